@@ -1,0 +1,162 @@
+// Clips and what plays them.
+//
+// Everything here follows the game's clock: whether a sound still plays is worked out from its clip's length, never asked
+// of the device. So a game plays the same with loudspeakers, without any, and a thousand times faster in a test.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/math.h"
+
+namespace engine {
+
+struct Recording;  // the file and its decoded samples
+
+// One recording, loaded once and shared by all who play it.
+class Clip {
+ public:
+  Clip(std::string name, std::string file);  // the bytes of an ogg, opus, wav, mp3 or flac file, from wherever
+  const std::string& Name() const { return name_; }  // "intro" for "episodes/sea/game1/voices/intro"
+  double Seconds() const { return seconds_; }
+
+ private:
+  friend class Sounds;
+  std::string name_;
+  double seconds_;
+  std::shared_ptr<Recording> recording_;  // none: silence
+};
+using ClipPtr = std::shared_ptr<const Clip>;
+
+// By its path in the content and without the ending: "sounds/pop". The same clip for everybody while anybody holds it.
+ClipPtr FindClip(const std::string& path);  // none when there is no such file
+ClipPtr LoadClip(const std::string& path);  // a missing one is logged as an error, and a second of silence takes its place
+
+// Music, sounds and the interface have a volume each for the whole app. What is a source's own follows none of them.
+enum class SoundKind { Music, Sound, Interface, Own };
+
+struct PlaySettings {
+  float volume = 1;
+  bool loop = false;
+  bool survivesScene = false;  // plays on when the scene changes
+  std::optional<Vec2> place;   // in the world; none: the same from everywhere
+};
+
+// For tests: one line for each start of a sound. Kept only while there is no sound device.
+struct PlayRecord {
+  int id;  // -1 for a source
+  std::string clip;
+  SoundKind kind;
+  double time;           // when it began, in seconds since the first step
+  bool stopped = false;  // by somebody, before its end
+};
+
+struct Voice;  // one clip while it plays
+
+// Plays clips by id. The ids count up from 0 and are never used again; one that has ended or never was does nothing.
+class Sounds {
+ public:
+  Sounds();
+  ~Sounds();  // silence
+  Sounds(const Sounds&) = delete;
+
+  int Play(ClipPtr clip, SoundKind kind = SoundKind::Sound, PlaySettings how = {});
+  void Stop(int id, double fadeSeconds = 0);
+  bool IsPlaying(int id) const;  // also while it fades out
+  void SetVolume(int id, float volume);
+  void SetPlace(int id, Vec2 place);
+
+  void SetVolume(SoundKind kind, float volume);  // of all that play and will play; 0 to 1
+  float Volume(SoundKind kind) const { return volumes_[static_cast<int>(kind)]; }
+  void SetListener(Vec2 place) { listener_ = place; }
+
+  void PauseAll();  // the app went out of sight: time stands still for every sound until ResumeAll
+  void ResumeAll();
+  void EndScene();  // stops all that was not told to survive; sources end with their owner instead
+
+  void Step(double seconds);
+
+  std::vector<PlayRecord> plays;
+
+ private:
+  friend class SoundSource;
+  std::shared_ptr<Voice> Begin(int id, const ClipPtr& clip, SoundKind kind, const PlaySettings& how, float pitch);
+  void End(Voice& voice);
+  void Hear(Voice& voice);  // brings the device in line with what the voice says
+  Voice* Find(int id) const;
+
+  std::vector<std::shared_ptr<Voice>> voices_;
+  std::array<float, 4> volumes_{1, 1, 1, 1};
+  Vec2 listener_;
+  bool paused_ = false;
+  int nextId_ = 0;
+  double time_ = 0;
+};
+
+// A place for sound that belongs to one object: it plays one clip at a time, beside short ones played once. All of it goes
+// silent with the source. Must not outlive its Sounds.
+class SoundSource {
+ public:
+  explicit SoundSource(Sounds& sounds, SoundKind kind = SoundKind::Own) : sounds_(sounds), kind_(kind) {}
+  ~SoundSource();
+  SoundSource(const SoundSource&) = delete;
+
+  void SetClip(ClipPtr clip);  // another one ends what plays
+  const ClipPtr& GetClip() const { return clip_; }
+  void Play();                                     // from the start, also when it plays already
+  void PlayOnce(ClipPtr clip, float volume = 1);   // beside everything else
+  void Stop();                                     // those played once too
+  void Pause();
+  void Resume();  // at the same place; does nothing unless paused
+  bool IsPlaying() const;  // not while paused
+  double Seconds() const;  // how far the clip has played, 0 when none does
+
+  void SetLoop(bool loop);
+  void SetVolume(float volume);
+  void SetMuted(bool muted);  // plays on unheard
+  void SetPitch(float pitch); // 2 is an octave higher and twice as fast; from the next play on
+  // Heard from this place: in full up to the near distance, then fading, gone at the far one.
+  void SetPlace(std::optional<Vec2> place, float nearDistance = 4, float farDistance = 40);
+  bool Loops() const { return loop_; }
+  float Volume() const { return volume_; }
+  bool Muted() const { return muted_; }
+
+ private:
+  void Change(const std::function<void(Voice&)>& how);  // the clip and all that were played once
+
+  Sounds& sounds_;
+  SoundKind kind_;
+  ClipPtr clip_;
+  std::shared_ptr<Voice> voice_;
+  std::vector<std::shared_ptr<Voice>> once_;
+  bool loop_ = false, muted_ = false;
+  float volume_ = 1, pitch_ = 1, near_ = 4, far_ = 40;
+  std::optional<Vec2> place_;
+};
+
+// The loudspeakers, for the whole program. Without them all sounds play unheard, which is what tests want.
+bool OpenSoundDevice();
+void CloseSoundDevice();
+bool HasSoundDevice();
+
+// Sound that is made while it plays, such as a film's. `fill` runs on the sound thread, for silent buffers of stereo
+// samples at kSoundRate; once the stream is destroyed it is never called again.
+constexpr int kSoundRate = 48000;
+class SoundStream {
+ public:
+  using Fill = std::function<void(std::int16_t* samples, int pairs)>;
+  explicit SoundStream(Fill fill);
+  ~SoundStream();
+  SoundStream(const SoundStream&) = delete;
+
+ private:
+  friend struct SoundDevice;
+  Fill fill_;
+};
+
+}  // namespace engine
