@@ -1,0 +1,57 @@
+// Scene files and templates: JSON, one object a line, parents before children.
+//
+//   {"objects": [
+//   {"name": "items"},
+//   {"name": "items/banana", "at": [-3.1, -2.4], "tag": "fruit",
+//    "Sprite": {"picture": "things/banana", "order": 20}, "BoxCollider": {}},
+//   {"name": "game", "night.game1/GameController": {"items": "../items", "intro": "./voices/intro"}}
+//   ]}
+//
+// An object takes: name (with the path of its parent), at [x, y] or [x, y, depth], angle, scale, tag, active,
+// physicsLayer, copy (a template, whose parts a later line may change with {"change": "cloud/left", ...}), and its
+// components by name with their fields. A component that is there twice stands in a list.
+// Paths of references start at the object itself: "picture" is its child, "../items" its neighbour, "/items" a root.
+#pragma once
+
+#include <string>
+
+#include "engine/scene.h"
+
+namespace engine {
+
+struct Template {
+  std::string path;
+  std::string folder;  // "./pictures/leaf" starts here
+  Json json;
+};
+template <>
+std::shared_ptr<const Template> LoadAsset<Template>(const std::string& path);
+
+// A new object from a template. Throws a JsonError when there is a mistake in it.
+SceneObject& Copy(const Template& original, Ref<SceneObject> parent = nullptr);
+
+// "Game1" -> "scenes/Game1" of the newest pack that has it; a name with a slash is a path already.
+std::string FindScene(const std::string& nameOrPath);
+
+class SceneBuilder {
+ public:
+  using Roots = std::vector<std::unique_ptr<SceneObject>>;
+  // Makes the objects with their components, then reads all fields, so that any path resolves. No hook runs yet.
+  // All mistakes are told in one JsonError, a line each.
+  static void Build(const Template& file, Roots& roots);
+  static std::unique_ptr<SceneObject> Twin(const SceneObject& original);
+
+ private:
+  struct Written {
+    SceneObject* object;
+    const Json* json;
+    std::string folder, file;
+  };
+  static SceneObject& Make(Roots& roots, const std::string& path);
+  static void Read(Roots& roots, const Template& file, std::vector<Written>& written);
+  static void Place(SceneObject& object, const Json& json);
+  static void AddComponents(const Written& one, std::vector<std::string>& mistakes);
+  static void ReadComponents(const Written& one, std::vector<std::string>& mistakes);
+};
+
+}  // namespace engine
