@@ -26,7 +26,7 @@ struct Vec2 {
 struct Vec3 {
   float x = 0, y = 0, z = 0;
   constexpr Vec3() = default;
-  constexpr Vec3(float x, float y, float z = 0) : x(x), y(y), z(z) {}
+  constexpr Vec3(float x, float y, float z) : x(x), y(y), z(z) {}
   constexpr Vec3(Vec2 p, float z = 0) : x(p.x), y(p.y), z(z) {}
   friend bool operator==(const Vec3&, const Vec3&) = default;
   constexpr Vec2 XY() const { return {x, y}; }

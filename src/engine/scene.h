@@ -138,6 +138,7 @@ class SceneObject : public Tracked {
   void SetPosition(Vec2 position) { SetPosition({position, Position().z}); }
   Vec3 LocalPosition() const { return position_; }
   void SetLocalPosition(Vec3 position);
+  void SetLocalPosition(Vec2 position) { SetLocalPosition({position, position_.z}); }
   float Angle() const;  // in the world, from 0 up to 360
   void SetAngle(float degrees);
   float LocalAngle() const { return angle_; }

@@ -1,0 +1,214 @@
+#include "engine/scene.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/content.h"
+#include "engine/log.h"
+#include "engine/scene_file.h"
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+using Lines = std::vector<std::string>;
+PerRun<Lines> g_lines;
+
+struct Teller : Component {
+  void Tell(const char* what) { g_lines->push_back(Object().name + " " + what); }
+  void OnCreated() override { Tell("created"); }
+  void OnEnabled() override { Tell("enabled"); }
+  void OnStart() override { Tell("start"); }
+  void OnUpdate() override {
+    if (steps) Tell("step");
+  }
+  void OnDisabled() override { Tell("disabled"); }
+  void OnDestroyed() override { Tell("destroyed"); }
+  bool steps = false;
+};
+const Registered<Teller> kTeller("test/Teller");
+
+struct Spot {
+  Vec2 at;
+  Ref<SceneObject> what;
+  void Fields(FieldList& f) { f("at", at)("what", what); }
+};
+enum class Mood { Calm, Joy };
+
+struct Keeper : Component {
+  void Fields(FieldList& f) override {
+    f("friend", other)("spots", spots)("all", all)("mood", mood)("colour", colour)("onDone", onDone);
+    f.Child("box", box);
+    f.Does("Say", &Keeper::Say);
+  }
+  void Say(std::string text) { said.push_back(text); }
+  Ref<Teller> other;
+  std::vector<Spot> spots;
+  std::vector<Ref<SceneObject>> all;
+  Mood mood = Mood::Calm;
+  Colour colour;
+  WiredEvent<std::string> onDone;
+  Ref<SceneObject> box;
+  Lines said;
+};
+const Registered<Keeper> kKeeper("test/Keeper");
+
+class SceneTest : public testing::Test {
+ protected:
+  SceneTest() {
+    std::filesystem::create_directories(folder + "/scenes");
+    before = ContentFolder();
+    SetContentFolder(folder);
+  }
+  ~SceneTest() override {
+    SetContentFolder(before);
+    std::filesystem::remove_all(folder);
+  }
+  void Write(const std::string& name, const std::string& objects) {
+    std::ofstream(folder + "/scenes/" + name + ".json") << "{\"objects\": [\n" << objects << "]}\n";
+  }
+  Lines Told() { return std::exchange(*g_lines, {}); }
+  std::string folder = testing::TempDir() + "/scene_test_" + std::to_string(::getpid()), before;
+  World world;
+  Lines errors;
+  LogListener listener{[this](LogLevel level, const std::string& line) {
+    if (level == LogLevel::Error) errors.push_back(line);
+  }};
+};
+
+TEST_F(SceneTest, EverythingIsCreatedBeforeAnythingStarts) {
+  Write("One", R"({"name": "a", "test/Teller": {}},
+    {"name": "a/b", "test/Teller": {}, "active": false},
+    {"name": "a/c", "test/Teller": {}})");
+  world.LoadScene("One");
+  world.Step();
+  EXPECT_EQ(world.ActiveScene(), "One");
+  EXPECT_EQ(Told(), (Lines{"a created", "a enabled", "c created", "c enabled"}));
+  world.Step();
+  EXPECT_EQ(Told(), (Lines{"a start", "c start"}));
+
+  FindByName("a")->Child("b")->SetActive(true);
+  EXPECT_EQ(Told(), (Lines{"b created", "b enabled"})) << "inside the call";
+  world.Step();
+  EXPECT_EQ(Told(), Lines{"b start"});
+  FindByName("a")->SetActive(false);
+  EXPECT_EQ(Told(), (Lines{"a disabled", "b disabled", "c disabled"}));
+  FindByName("a") ? void() : void(world.Roots().front()->SetActive(true));
+  EXPECT_EQ(Told(), (Lines{"a enabled", "b enabled", "c enabled"}));
+
+  Write("Two", R"({"name": "d", "test/Teller": {}})");
+  Survive(MakeObject("keeps"));
+  world.LoadScene("Two");
+  world.Step();
+  EXPECT_EQ(Told(), (Lines{"a disabled", "b disabled", "c disabled", "a destroyed", "b destroyed", "c destroyed",
+                           "d created", "d enabled"}));
+  EXPECT_TRUE(FindByName("keeps"));
+  EXPECT_EQ(world.LiveObjects(), 2);
+}
+
+TEST_F(SceneTest, FieldsReferencesAndWiredEventsComeFromTheFile) {
+  Write("Fields", R"~({"name": "k", "test/Keeper": {"friend": "/t", "mood": 1, "colour": "#ff0000",
+      "spots": [{"at": [1, 2], "what": "box"}, {"what": "../t"}], "all": "box/*",
+      "onDone": ["../k:Say(hello)", "../k:Say"]}},
+    {"name": "k/box"}, {"name": "k/box/x"}, {"name": "k/box/y"}, {"name": "t", "test/Teller": {}})~");
+  world.LoadScene("Fields");
+  world.Step();
+  ASSERT_TRUE(errors.empty()) << errors.front();
+  const auto keeper = FirstInScene<Keeper>();
+  EXPECT_EQ(keeper->other->Object().name, "t");
+  EXPECT_EQ(keeper->spots[0].what, keeper->box);
+  EXPECT_EQ(keeper->all.size(), 2u);
+  EXPECT_EQ(keeper->mood, Mood::Joy);
+  keeper->onDone("told");
+  EXPECT_EQ(keeper->said, (Lines{"hello", "told"}));
+
+  SceneObject& twin = Copy(keeper->Object());
+  const auto other = twin.Get<Keeper>();
+  EXPECT_EQ(other->spots[0].what, twin.Child("box")) << "a copy refers to its own parts";
+  EXPECT_EQ(other->other, keeper->other) << "and to what is outside like the original";
+  other->onDone("told");
+  EXPECT_EQ(other->said, (Lines{"hello", "told"}));
+  EXPECT_EQ(keeper->said.size(), 2u);
+}
+
+TEST_F(SceneTest, AMistakeNamesItsPlaceAndLeavesTheOldSceneStanding) {
+  Write("Good", R"({"name": "good"})");
+  world.LoadScene("Good");
+  world.Step();
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"name": "a", "test/Nobody": {}})", "a: there is no component \"test/Nobody\""},
+      {R"({"name": "a"}, {"name": "a/box"}, {"name": "a/k", "test/Keeper": {"mood": "glad"}}, {"name": "a/k/box"})",
+       "a/k: test/Keeper: mood: expected a whole number, found a text"},
+      {R"({"name": "k", "test/Keeper": {}})", "k: test/Keeper: there is no child \"box\""},
+      {R"({"name": "k", "test/Keeper": {"freind": "x"}})", "k: test/Keeper: there is no field \"freind\""},
+      {R"({"name": "k", "test/Keeper": {"friend": "../z"}})", "friend: \"../z\": there is no \"z\""},
+      {R"({"name": "a/b"})", "there is no \"a\" before it"},
+      {R"({"name": "a", "at": "left"})", "a: expected [x, y] or [x, y, depth], found \"left\""},
+      {R"({"name": )", "parse error"},
+  };
+  for (const auto& [objects, expected] : cases) {
+    errors.clear();
+    Write("Bad", objects);
+    const auto done = world.LoadScene("Bad");
+    world.Step();
+    EXPECT_TRUE(done.IsOver());
+    ASSERT_EQ(errors.size(), 1u) << objects;
+    EXPECT_NE(errors[0].find(expected), std::string::npos) << errors[0];
+    EXPECT_NE(errors[0].find("Bad"), std::string::npos) << errors[0];
+    EXPECT_TRUE(FindByName("good"));
+  }
+}
+
+TEST_F(SceneTest, PlacesFollowParentsAndSurviveSquashing) {
+  SceneObject& parent = MakeObject("parent");
+  SceneObject& child = MakeObject("child", parent);
+  parent.SetPosition({2, 0});
+  parent.SetAngle(90);
+  parent.SetScale(2);
+  child.SetLocalPosition({1, 0});
+  EXPECT_NEAR(child.Position().y, 2, 1e-5);
+  EXPECT_NEAR(child.Angle(), 90, 1e-4);
+
+  child.SetParent(nullptr);
+  EXPECT_NEAR(child.Position().x, 2, 1e-5);
+  EXPECT_NEAR(child.Scale().x, 2, 1e-5);
+  child.SetParent(parent, Keep::Local);
+  EXPECT_NEAR(child.LocalPosition().x, 2, 1e-5);
+
+  parent.SetScale({-1, 1});  // looks the other way
+  child.SetAngle(30);
+  EXPECT_NEAR(child.Angle(), 30, 1e-3);
+  parent.SetScale({0, 0});
+  child.SetPosition({5, 5});
+  child.SetParent(nullptr);
+  EXPECT_TRUE(std::isfinite(child.Position().x) && std::isfinite(child.Scale().x));
+
+  SceneObject& card = MakeObject("card");
+  card.SetCardTurn(180);
+  EXPECT_TRUE(card.ShowsBack());
+  EXPECT_NEAR(card.ToWorld().a, -1, 1e-5);
+}
+
+TEST_F(SceneTest, DestroyingDuringAWalkIsSafeAndAnErrorIsToldOnce) {
+  struct Wild : Component {
+    void OnUpdate() override {
+      DestroyNow(other);
+      Destroy(Object());
+      MakeObject("new").Add<Teller>();
+      throw std::runtime_error("ouch");
+    }
+    Ref<SceneObject> other;
+  };
+  auto& first = MakeObject("first").Add<Wild>();
+  auto& second = MakeObject("second").Add<Wild>();
+  first.other = second.Object();
+  for (int i = 0; i < 3; ++i) world.Step();
+  EXPECT_EQ(errors, Lines{"first, step: ouch"});
+  EXPECT_EQ(world.LiveObjects(), 1);
+}
+
+}  // namespace
+}  // namespace engine
