@@ -1,0 +1,146 @@
+#include "engine/input.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+
+namespace engine {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+struct Squares : Raycaster {  // every object is a square of 100 pixels around its place
+  void Find(Vec2 point, std::vector<Hit>& hits) override {
+    for (const auto& object : all)
+      if (object && object->IsActive() && Box::Around(object->Position().XY(), {100, 100}).Contains(point))
+        hits.push_back({.object = object, .depth = object->Position().z});
+  }
+  std::vector<Ref<SceneObject>> all;
+};
+
+struct Button : Component {
+  void OnPointerDown(Pointer& p) override { Tell("down on " + p.hit->name); }
+  void OnPointerUp(Pointer&) override { Tell("up"); }
+  void OnClick(Pointer&) override { Tell("click"); }
+  void Tell(const std::string& what) { lines.push_back(Object().name + " " + what); }
+  Lines lines;
+};
+struct Puller : Component {
+  void OnBeginDrag(Pointer&) override { lines.push_back("begin"); }
+  void OnDrag(Pointer&) override { lines.push_back("drag"); }
+  void OnEndDrag(Pointer&) override { lines.push_back("end"); }
+  Lines lines;
+};
+
+class InputTest : public testing::Test {
+ protected:
+  World world;
+  Input& input = Input::Now();
+  Ref<EventSystem> events = MakeObject("events").Add<EventSystem>();
+  Ref<Squares> squares = MakeObject("caster").Add<Squares>();
+  Ref<SceneObject> panel = At("panel", {500, 500}, 0);
+  Ref<SceneObject> piece = At("piece", {500, 500}, -1);
+  Ref<SceneObject> At(const char* name, Vec2 place, float depth) {
+    auto& object = MakeObject(name);
+    object.SetPosition(Vec3(place, depth));
+    squares->all.push_back(object);
+    return object;
+  }
+  void Frames(int n = 1) {
+    while (n-- > 0) world.Step();
+  }
+};
+
+TEST_F(InputTest, AFingerReachesTheTopmostThingThenTheFirstAboveItThatHandlesIt) {
+  piece->SetParent(panel);
+  auto& button = panel->Add<Button>();
+  const int id = input.PutDown({510, 510});
+  Frames(3);
+  input.Lift(id);
+  Frames();
+  EXPECT_EQ(button.lines, (Lines{"panel down on piece", "panel up", "panel click"}));
+  EXPECT_EQ(input.PutDown({900, 900}), 0) << "the lowest free id";
+}
+
+TEST_F(InputTest, ATapBetweenTwoFramesIsATap) {
+  auto& button = piece->Add<Button>();
+  input.Lift(input.PutDown({500, 500}));
+  Frames(3);
+  EXPECT_EQ(button.lines.back(), "piece click");
+  EXPECT_TRUE(input.Touches().empty());
+}
+
+TEST_F(InputTest, APressKeepsItsDragAndReleaseWhateverIsSwitchedOff) {
+  auto& puller = piece->Add<Puller>();
+  auto& button = piece->Add<Button>();
+  const int id = input.PutDown({500, 500});
+  Frames();
+  input.MoveTo(id, {505, 500});
+  Frames();
+  EXPECT_TRUE(puller.lines.empty()) << "below the threshold";
+  squares->SetOn(false);
+  input.MoveTo(id, {800, 100});
+  Frames(2);
+  EXPECT_EQ(puller.lines, (Lines{"begin", "drag"})) << "and only when it moves";
+  input.Cancel(id);  // as when the app pauses
+  Frames();
+  EXPECT_EQ(puller.lines.back(), "end");
+  EXPECT_EQ(button.lines.back(), "piece up") << "no click";
+  input.PutDown({500, 500});
+  Frames();
+  EXPECT_EQ(button.lines.size(), 2u) << "new presses are refused";
+}
+
+TEST_F(InputTest, SwitchedOffItEndsPressesSilentlyAndAFingerStillDownStartsNothing) {
+  auto& button = piece->Add<Button>();
+  const int id = input.PutDown({500, 500});
+  Frames();
+  events->SetOn(false);
+  Frames();
+  events->SetOn(true);
+  Frames();
+  input.MoveTo(id, {510, 500});
+  Frames();
+  input.Lift(id);
+  Frames(2);
+  EXPECT_EQ(button.lines.size(), 1u);
+  input.Lift(input.PutDown({500, 500}));
+  Frames(2);
+  EXPECT_EQ(button.lines.back(), "piece click");
+}
+
+TEST_F(InputTest, WithoutMultiTouchASecondFingerNeverWas) {
+  input.multiTouch = false;
+  const int first = input.PutDown({1, 1});
+  Frames();
+  const int second = input.PutDown({2, 2});
+  Frames();
+  EXPECT_EQ(input.Touches().size(), 1u);
+  input.Lift(first);
+  Frames(2);
+  EXPECT_TRUE(input.Touches().empty());
+  input.Lift(second);
+  Frames();
+  input.PutDown({3, 3});
+  Frames();
+  EXPECT_EQ(input.Touches().size(), 1u);
+}
+
+TEST_F(InputTest, LeavingTheSceneFromInsideAPressIsSafe) {
+  struct Leaver : Component {
+    void OnPointerDown(Pointer&) override {
+      DestroyNow(all);
+      DestroyNow(Object());
+    }
+    void OnDrag(Pointer&) override {}
+    Ref<SceneObject> all;
+  };
+  piece->Add<Leaver>().all = events->Object();
+  input.PutDown({500, 500});
+  input.PutDown({505, 500});
+  Frames(3);
+  EXPECT_FALSE(EventSystem::Current());
+}
+
+}  // namespace
+}  // namespace engine
