@@ -1,7 +1,7 @@
 #include "engine/input.h"
 
 #include <algorithm>
-#include <tuple>
+#include <functional>
 
 #include "engine/guard.h"
 
@@ -195,10 +195,7 @@ std::vector<Ref<SceneObject>> EventSystem::Raycast(Vec2 screenPoint) const {
   const auto casters = *g_raycasters;
   for (const auto& caster : casters)
     if (caster && caster->IsWorking()) caster->Find(screenPoint, hits);
-  std::ranges::sort(hits, [](const Hit& a, const Hit& b) {
-    return std::tuple(a.canvas, a.layer, a.order, -a.depth, a.drawnAfter) >
-           std::tuple(b.canvas, b.layer, b.order, -b.depth, b.drawnAfter);
-  });
+  std::ranges::sort(hits, std::greater<>());
   std::vector<Ref<SceneObject>> objects;
   for (const Hit& hit : hits) objects.push_back(hit.object);
   return objects;

@@ -2,9 +2,10 @@
 // the topmost thing under the finger, then go up the tree to the first object that handles that kind of event.
 #pragma once
 
-#include <string>
+#include <tuple>
 #include <vector>
 
+#include "engine/drawn.h"
 #include "engine/math.h"
 #include "engine/scene.h"
 #include "engine/world.h"
@@ -95,11 +96,14 @@ struct Pointer {
 // Finds what lies under a point of the screen.
 struct Hit {
   Ref<SceneObject> object;
-  // What is drawn later is hit first: canvases over everything, then layer, order, depth.
-  int canvas = 0;  // 0: in the world
-  int layer = 0, order = 0;
-  float depth = 0;      // smaller is nearer
-  int drawnAfter = 0;   // among equals
+  // What is drawn later is hit first: canvases over everything, then the world in its drawing order.
+  int canvas = -1;     // the canvas's own order; -1 for the world
+  int drawnAfter = 0;  // within the canvas
+  DrawPlace place;     // in the world
+  auto operator<=>(const Hit& other) const {
+    return std::tie(canvas, drawnAfter, place) <=> std::tie(other.canvas, other.drawnAfter, other.place);
+  }
+  bool operator==(const Hit& other) const { return (*this <=> other) == 0; }
 };
 class Raycaster : public Component {
  public:

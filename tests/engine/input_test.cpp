@@ -11,9 +11,13 @@ using Lines = std::vector<std::string>;
 
 struct Squares : Raycaster {  // every object is a square of 100 pixels around its place
   void Find(Vec2 point, std::vector<Hit>& hits) override {
-    for (const auto& object : all)
-      if (object && object->IsActive() && Box::Around(object->Position().XY(), {100, 100}).Contains(point))
-        hits.push_back({.object = object, .depth = object->Position().z});
+    std::erase(all, nullptr);
+    for (const auto& object : all) {
+      if (!object->IsActive() || !Box::Around(object->Position().XY(), {100, 100}).Contains(point)) continue;
+      Hit hit{.object = object};
+      hit.place.outer.nearness = -object->Position().z;
+      hits.push_back(hit);
+    }
   }
   std::vector<Ref<SceneObject>> all;
 };
