@@ -40,14 +40,21 @@ ClipPtr LoadClip(const std::string& path);  // a missing one is logged as an err
 // Music, sounds and the interface have a volume each for the whole app. What is a source's own follows none of them.
 enum class SoundKind { Music, Sound, Interface, Own };
 
+// Where a sound comes from. It is heard in full up to the near distance and half as loud at twice that, down to the far
+// one, from where on it stays as it is. Distances are flat: the depth of the listener does not count.
+struct SoundPlace {
+  Vec2 at;
+  float nearDistance = 10, farDistance = 40;  // on the screen everything is heard in full, to the left or to the right
+};
+
 struct PlaySettings {
   float volume = 1;
   bool loop = false;
   bool survivesScene = false;  // plays on when the scene changes
-  std::optional<Vec2> place;   // in the world; none: the same from everywhere
+  std::optional<SoundPlace> place = std::nullopt;  // none: the same from everywhere
 };
 
-// For tests: one line for each start of a sound. Kept only while there is no sound device.
+// For tests: one for each start of a sound. Kept only while there is no sound device.
 struct PlayRecord {
   int id;  // -1 for a source
   std::string clip;
@@ -81,16 +88,19 @@ class Sounds {
 
   void Step(double seconds);
 
-  std::vector<PlayRecord> plays;
+  const std::vector<PlayRecord>& Plays() const { return plays_; }
 
  private:
   friend class SoundSource;
-  std::shared_ptr<Voice> Begin(int id, const ClipPtr& clip, SoundKind kind, const PlaySettings& how, float pitch);
-  void End(Voice& voice);
-  void Hear(Voice& voice);  // brings the device in line with what the voice says
   Voice* Find(int id) const;
+  void Begin(std::shared_ptr<Voice> voice);
+  void Stop(Voice& voice);
+  void Advance(Voice& voice, double seconds);
+  void Hear(Voice& voice);  // makes the device do what the voice says
+  float Loudness(const Voice& voice) const;
 
   std::vector<std::shared_ptr<Voice>> voices_;
+  std::vector<PlayRecord> plays_;
   std::array<float, 4> volumes_{1, 1, 1, 1};
   Vec2 listener_;
   bool paused_ = false;
@@ -98,45 +108,36 @@ class Sounds {
   double time_ = 0;
 };
 
-// A place for sound that belongs to one object: it plays one clip at a time, beside short ones played once. All of it goes
-// silent with the source. Must not outlive its Sounds.
+// Sound that belongs to one object: it plays one clip at a time, and beside it short ones once. All goes silent with the
+// source. It must not outlive its Sounds. Changes are heard at once.
 class SoundSource {
  public:
   explicit SoundSource(Sounds& sounds, SoundKind kind = SoundKind::Own) : sounds_(sounds), kind_(kind) {}
-  ~SoundSource();
+  ~SoundSource() { Stop(); }
   SoundSource(const SoundSource&) = delete;
 
-  void SetClip(ClipPtr clip);  // another one ends what plays
-  const ClipPtr& GetClip() const { return clip_; }
-  void Play();                                     // from the start, also when it plays already
-  void PlayOnce(ClipPtr clip, float volume = 1);   // beside everything else
-  void Stop();                                     // those played once too
-  void Pause();
-  void Resume();  // at the same place; does nothing unless paused
-  bool IsPlaying() const;  // not while paused
-  double Seconds() const;  // how far the clip has played, 0 when none does
+  ClipPtr clip;  // for the next Play
+  bool loop = false, muted = false;  // a muted one plays on unheard
+  float volume = 1;
+  float pitch = 1;  // 2 is an octave higher and twice as fast; for the next Play
+  std::optional<SoundPlace> place;
 
-  void SetLoop(bool loop);
-  void SetVolume(float volume);
-  void SetMuted(bool muted);  // plays on unheard
-  void SetPitch(float pitch); // 2 is an octave higher and twice as fast; from the next play on
-  // Heard from this place: in full up to the near distance, then fading, gone at the far one.
-  void SetPlace(std::optional<Vec2> place, float nearDistance = 4, float farDistance = 40);
-  bool Loops() const { return loop_; }
-  float Volume() const { return volume_; }
-  bool Muted() const { return muted_; }
+  void Play();                                    // from the start, also when it plays already
+  void PlayOnce(ClipPtr other, float volume = 1);  // beside everything else
+  void Stop();                                    // those played once too
+  void Pause();
+  void Resume();           // at the same place; does nothing unless paused
+  bool IsPlaying() const;  // the clip, or one played once; not while paused
+  double Seconds() const;  // how far the clip has played, 0 when it does not
 
  private:
-  void Change(const std::function<void(Voice&)>& how);  // the clip and all that were played once
+  friend class Sounds;
+  std::shared_ptr<Voice> Begin(const ClipPtr& what, float ownVolume);
 
   Sounds& sounds_;
   SoundKind kind_;
-  ClipPtr clip_;
   std::shared_ptr<Voice> voice_;
   std::vector<std::shared_ptr<Voice>> once_;
-  bool loop_ = false, muted_ = false;
-  float volume_ = 1, pitch_ = 1, near_ = 4, far_ = 40;
-  std::optional<Vec2> place_;
 };
 
 // The loudspeakers, for the whole program. Without them all sounds play unheard, which is what tests want.
@@ -144,9 +145,8 @@ bool OpenSoundDevice();
 void CloseSoundDevice();
 bool HasSoundDevice();
 
-// Sound that is made while it plays, such as a film's. `fill` runs on the sound thread, for silent buffers of stereo
-// samples at kSoundRate; once the stream is destroyed it is never called again.
-constexpr int kSoundRate = 48000;
+// Sound that is made while it plays, such as a film's. `fill` runs on the sound thread and writes stereo samples, 48,000
+// pairs a second, into a silent buffer. Once the stream is destroyed it is never called again.
 class SoundStream {
  public:
   using Fill = std::function<void(std::int16_t* samples, int pairs)>;
@@ -154,9 +154,7 @@ class SoundStream {
   ~SoundStream();
   SoundStream(const SoundStream&) = delete;
 
- private:
-  friend struct SoundDevice;
-  Fill fill_;
+  const Fill fill;
 };
 
 }  // namespace engine
