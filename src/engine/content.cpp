@@ -1,27 +1,50 @@
 #include "engine/content.h"
 
 #include <filesystem>
-#include <fstream>
-#include <iterator>
+#include <mutex>
+
+#include "engine/files.h"
+#include "engine/packs.h"
 
 namespace engine {
 namespace {
-std::string g_folder = "build/content";
-}
+std::string g_contentFolder = "build/content";
+std::vector<PackRef> g_mounted;  // the newest first
+std::mutex g_mountLock;          // pictures and sounds may be read on other threads
+}  // namespace
 
-void SetContentFolder(std::string folder) { g_folder = std::move(folder); }
-const std::string& ContentFolder() { return g_folder; }
+void SetContentFolder(std::string folder) { g_contentFolder = std::move(folder); }
+const std::string& ContentFolder() { return g_contentFolder; }
 
 bool HasContent(const std::string& path) {
+  if (!IsSafePath(path)) return false;
+  for (const auto& pack : MountedPacks())
+    if (pack->Has(path)) return true;
   std::error_code none;
-  return std::filesystem::is_regular_file(g_folder + "/" + path, none);
+  return std::filesystem::is_regular_file(g_contentFolder + "/" + path, none);
 }
 
 std::optional<std::string> ReadContent(const std::string& path) {
-  if (!HasContent(path)) return std::nullopt;
-  std::ifstream file(g_folder + "/" + path, std::ios::binary);
-  if (!file) return std::nullopt;
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  if (!IsSafePath(path)) return std::nullopt;
+  for (const auto& pack : MountedPacks())
+    if (pack->Has(path)) return pack->Read(path);
+  return ReadWholeFile(g_contentFolder + "/" + path);
+}
+
+void MountPack(PackRef pack) {
+  UnmountPack(pack);
+  std::lock_guard guard(g_mountLock);
+  if (pack) g_mounted.insert(g_mounted.begin(), std::move(pack));
+}
+
+void UnmountPack(const PackRef& pack) {
+  std::lock_guard guard(g_mountLock);
+  std::erase(g_mounted, pack);
+}
+
+std::vector<PackRef> MountedPacks() {
+  std::lock_guard guard(g_mountLock);
+  return g_mounted;
 }
 
 }  // namespace engine
