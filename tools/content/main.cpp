@@ -1,0 +1,29 @@
+// Makes build/content, which the app reads, and build/server, which a content server would serve. Run it in the
+// project's folder; `./run` and `./test` do.
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <iostream>
+
+#include "content/sources.h"
+
+using namespace content;
+
+int main() {
+  try {
+    fs::create_directories("build");
+    flock(open("build/made.lock", O_CREAT | O_RDWR | O_CLOEXEC, 0666), LOCK_EX);  // somebody else may be at it
+
+    Jobs jobs;
+    for (Jobs (*find)() : {CopyFiles, DrawThings, SpeakLines, PlayNotes})
+      for (Job& job : find()) jobs.push_back(std::move(job));
+    const Jobs packs = Pack(jobs);
+
+    std::string tool;  // what this program makes depends on how it does it
+    for (const fs::path& file : FilesBelow("tools/content")) tool += ReadFile(file);
+    return MakeAll("build", {jobs, packs}, tool) == 0 ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::cerr << "error: " << error.what() << "\n";
+    return 1;
+  }
+}

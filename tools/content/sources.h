@@ -1,0 +1,27 @@
+// What there is to make: each of these looks at the sources and says which files come out of them.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "content/names.h"
+#include "content/work.h"
+
+namespace content {
+
+// A folder that has pictures, scenes and spoken lines, and where they go.
+struct Place {
+  fs::path source;
+  std::string result;  // below the content folder: "" or "episodes/sea/game1/"
+};
+std::vector<std::pair<Game, Place>> FindGames();
+
+Jobs CopyFiles();    // own pictures, figures, scenes, texts
+Jobs DrawThings();   // the pictures of the picture package
+Jobs SpeakLines();   // voices.<language>.json
+Jobs PlayNotes();    // effects and melodies from content/sounds
+
+// From the files that the jobs above have made.
+Jobs Pack(const Jobs& made);
+
+}  // namespace content

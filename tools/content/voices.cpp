@@ -1,0 +1,132 @@
+// Speaks the lines of every voices.<language>.json:
+//
+//   {"speaker": "en+f3", "lines": {"intro": "Look, litter!", "thanks": {"speaker": "en+m3", "text": "Thank you."}}}
+//
+// Each line becomes a clip of its name in the folder "voices" beside it. Speakers are named as espeak-ng names them.
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <cmath>
+#include <numbers>
+
+#include "content/recording.h"
+#include "content/sources.h"
+#include "engine/json.h"
+
+extern char** environ;
+
+namespace content {
+namespace {
+
+using engine::Json;
+
+constexpr double kLoudness = -19;                   // decibels; effects lie a little below
+constexpr double kBefore = 0.03, kAfter = 0.12;     // seconds of silence around a line
+const std::string kWordsAMinute = "140", kPitch = "58";  // unhurried and warm
+
+bool Run(std::vector<std::string> words) {
+  std::vector<char*> arguments;
+  for (std::string& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  pid_t id;
+  if (posix_spawnp(&id, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return false;
+  int status = 0;
+  return waitpid(id, &status, 0) == id && WIFEXITED(status) && WEXITSTATUS(status) == 0;
+}
+
+bool IsInstalled(const std::string& program) {
+  std::string folders = std::getenv("PATH") ? std::getenv("PATH") : "/usr/bin";
+  for (std::size_t from = 0; from < folders.size();) {
+    const std::size_t to = std::min(folders.find(':', from), folders.size());
+    if (fs::exists(fs::path(folders.substr(from, to - from)) / program)) return true;
+    from = to + 1;
+  }
+  return false;
+}
+
+// flite knows English only, but speaks it far more softly.
+std::string Synthesizer(const std::string& speaker) {
+  static const bool flite = IsInstalled("flite"), espeak = IsInstalled("espeak-ng");
+  if (flite && speaker.starts_with("en")) return "flite";
+  return espeak ? "espeak-ng" : "";
+}
+
+bool Speak(const std::string& speaker, const fs::path& text, const fs::path& sound) {
+  if (Synthesizer(speaker) == "flite") {
+    const bool man = speaker.find("+m") != std::string::npos;
+    return Run({"flite", "-voice", man ? "rms" : "slt", "--setf", "duration_stretch=1.08", "--setf",
+                man ? "int_f0_target_mean=120" : "int_f0_target_mean=205", "-f", text, "-o", sound});
+  }
+  return Run({"espeak-ng", "-v", speaker, "-s", kWordsAMinute, "-p", kPitch, "-f", text, "-w", sound});
+}
+
+Recording SilenceFor(const std::string& text) {
+  SayOnce("There is no speech synthesizer (espeak-ng): spoken lines are silent.");
+  Recording silence{16000, 1, {}};
+  silence.samples.resize(static_cast<std::size_t>(16000 * (0.4 + 0.065 * static_cast<double>(text.size()))));
+  return silence;
+}
+
+// Takes out the rumble below the voice and softens the hiss above it.
+void Soften(Recording& voice) {
+  const auto share = [&](double hertz) {
+    return static_cast<float>(1 - std::exp(-2 * std::numbers::pi * hertz / voice.rate));
+  };
+  const float lowShare = share(90), highShare = share(5000);
+  float low = 0, smooth = 0;
+  for (float& sample : voice.samples) {
+    low += lowShare * (sample - low);
+    smooth += highShare * (sample - low - smooth);
+    sample = smooth;
+  }
+}
+
+void MakeLine(const std::string& speaker, const std::string& text, const fs::path& file) {
+  Recording voice;
+  if (Synthesizer(speaker).empty()) {
+    voice = SilenceFor(text);
+  } else {
+    const fs::path words = file.string() + ".txt", raw = file.string() + ".wav";
+    WriteFile(words, text + "\n");
+    if (!Speak(speaker, words, raw)) throw std::runtime_error("The synthesizer failed at: " + text);
+    voice = ReadRecording(raw);
+    fs::remove(words);
+    fs::remove(raw);
+    Soften(voice);
+    SetLoudness(voice, kLoudness);
+    TrimSilence(voice);
+    Fade(voice, 0.005, 0.03);
+    const auto silence = [&](double seconds) { return static_cast<std::size_t>(seconds * voice.rate); };
+    voice.samples.insert(voice.samples.begin(), silence(kBefore), 0);
+    voice.samples.insert(voice.samples.end(), silence(kAfter), 0);
+  }
+  WriteOgg(voice, file);
+}
+
+void AddLines(Jobs& jobs, const Place& place) {
+  if (!fs::exists(place.source)) return;
+  for (const auto& entry : fs::directory_iterator(place.source)) {
+    const std::string name = entry.path().filename();
+    if (!name.starts_with("voices.") || !name.ends_with(".json")) continue;
+    const std::string language = name.substr(7, name.size() - 12);
+    const std::string root = language == kBuiltInLanguage ? "content/" : "spoken/" + LanguageId(language) + "/";
+    const Json file = Json::ReadFile(entry.path());
+    for (const auto& [line, what] : file["lines"].Members()) {
+      const std::string speaker = what.TextOr("speaker", file.TextOr("speaker", language));
+      const std::string text = what.IsText() ? what.Text() : what["text"].Text();
+      jobs.push_back({root + place.result + "voices/" + line + ".ogg", Synthesizer(speaker) + speaker + ": " + text,
+                      [=](const fs::path& to) { MakeLine(speaker, text, to); }});
+    }
+  }
+}
+
+}  // namespace
+
+Jobs SpeakLines() {
+  Jobs jobs;
+  AddLines(jobs, {"content/voices", ""});
+  for (const auto& [game, place] : FindGames()) AddLines(jobs, place);
+  return jobs;
+}
+
+}  // namespace content
