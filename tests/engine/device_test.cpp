@@ -1,0 +1,112 @@
+#include "engine/device.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/log.h"
+
+using namespace engine;
+
+namespace {
+
+class DeviceTest : public testing::Test {
+ protected:
+  DeviceFacts before = Device();
+  void SetUp() override { ClearDeviceRecord(); }
+  void TearDown() override { Device() = before; }
+};
+
+TEST_F(DeviceTest, NamesItsLanguage) {
+  struct Case {
+    const char *tag, *name, *iso3, *region;
+  };
+  constexpr Case kCases[] = {
+      {"pt-BR", "Portuguese", "por", "BR"},
+      {"en", "English", "eng", ""},
+      {"fil-PH", "Tagalog", "fil", "PH"},
+      {"zh-Hans-CN", "ChineseSimplified", "zho", "CN"},
+      {"zh-TW", "ChineseTraditional", "zho", "TW"},
+      {"sh", "SerboCroatian", "hbs", ""},
+      {"tlh", "Unknown", "", ""},
+  };
+  for (const Case& each : kCases) {
+    SetDeviceLanguage(each.tag);
+    EXPECT_EQ(Device().languageTag, each.tag);
+    EXPECT_EQ(Device().languageName, each.name);
+    EXPECT_EQ(Device().languageIso3, each.iso3);
+    EXPECT_EQ(Device().region, each.region);
+  }
+}
+
+TEST_F(DeviceTest, AsksTheSystemUnlessATestSaysOtherwise) {
+  EXPECT_GT(Device().memoryMegabytes, 100);
+  EXPECT_GT(FreeStorageMegabytes(), 0);
+  Device().freeStorageMegabytes = 99;
+  EXPECT_EQ(FreeStorageMegabytes(), 99);
+  for (const Network network : {Network::None, Network::Mobile, Network::Local}) {
+    Device().network = network;
+    EXPECT_EQ(ReachableNetwork(), network);
+  }
+  Device().installedApps = {"org.example.other"};
+  EXPECT_TRUE(LaunchApp("org.example.other"));
+  EXPECT_FALSE(LaunchApp("org.example"));
+}
+
+TEST_F(DeviceTest, OpensOnlyHarmlessLinks) {
+  int errors = 0;
+  LogListener listener([&](LogLevel level, const std::string&) { errors += level == LogLevel::Error; });
+  for (const char* link : {"https://example.org/?a=1&b=$(x)", "HTTP://example.org", "mailto:a@example.org?subject=a",
+                           "market://details?id=org.example"})
+    EXPECT_TRUE(OpenLink(link)) << link;
+  EXPECT_EQ(DeviceRecord().size(), 4u);
+  EXPECT_EQ(DeviceRecord()[0], (DeviceCall{"OpenLink", {"https://example.org/?a=1&b=$(x)"}}));
+  for (const char* link : {"", "example.org", "file:///etc/passwd", "javascript:alert(1)", "--help", "-h:http://a",
+                           "https://example.org/\n--x"})
+    EXPECT_FALSE(OpenLink(link)) << link;
+  EXPECT_EQ(DeviceRecord().size(), 4u);
+  EXPECT_EQ(errors, 7);
+}
+
+TEST_F(DeviceTest, AlertsWaitForTheirTurnAndAnswerInALaterFrame) {
+  std::vector<std::string> heard;
+  const auto alert = [&](const std::string& title) {
+    ShowAlert({title, "message", "ok", "", [&heard, title](AlertAnswer answer) {
+                 heard.push_back(title + (answer == AlertAnswer::Dismissed ? " dismissed" : " pressed"));
+               }});
+  };
+  AnswerAlert(AlertAnswer::Positive);  // none is up
+  alert("one");
+  alert("two");
+  EXPECT_EQ(ShownAlert()->title, "one");
+  StepDevice();
+  EXPECT_EQ(ShownAlert()->title, "one") << "nothing opens or answers by itself in a test";
+  AnswerAlert(AlertAnswer::Dismissed);
+  EXPECT_EQ(ShownAlert()->title, "two");
+  EXPECT_TRUE(heard.empty());
+  AnswerAlert(AlertAnswer::Positive);
+  StepDevice();
+  EXPECT_EQ(heard, (std::vector<std::string>{"one dismissed", "two pressed"}));
+  EXPECT_EQ(ShownAlert(), nullptr);
+}
+
+TEST_F(DeviceTest, AnswersOnceAFrameAndRecordsWhatAPhoneWouldDo) {
+  int answers = 0;
+  AskToNotify([&](bool allowed) {
+    EXPECT_TRUE(allowed);
+    ++answers;
+    StartAnalytics([&] { ++answers; });
+  });
+  EXPECT_EQ(answers, 0);
+  StepDevice();
+  EXPECT_EQ(answers, 1);
+  StepDevice();
+  EXPECT_EQ(answers, 2);
+  SendAnalytics("start_game", {{"gameID", "ep1_a_2"}, {"position", "2"}});
+  ScheduleNotification({.channel = "c", .title = "t", .text = "x", .secondsFromNow = 259'200, .repeatSeconds = 0});
+  const std::vector<DeviceCall> expected = {{"AskToNotify", {}},
+                                            {"StartAnalytics", {}},
+                                            {"SendAnalytics", {"start_game", "gameID=ep1_a_2", "position=2"}},
+                                            {"ScheduleNotification", {"c", "t", "x", "259200", "0"}}};
+  EXPECT_EQ(DeviceRecord(), expected);
+}
+
+}  // namespace
