@@ -20,7 +20,8 @@ int main() {
     const Jobs packs = Pack(jobs);
 
     std::string tool;  // what this program makes depends on how it does it
-    for (const fs::path& file : FilesBelow("tools/content")) tool += ReadFile(file);
+    for (const fs::path& file : FilesBelow("tools/content"))
+      if (file.extension() != ".json") tool += ReadFile(file);
     return MakeAll("build", {jobs, packs}, tool) == 0 ? 0 : 1;
   } catch (const std::exception& error) {
     std::cerr << "error: " << error.what() << "\n";
