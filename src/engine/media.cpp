@@ -1,6 +1,7 @@
 #include "engine/media.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstring>
 
@@ -51,7 +52,7 @@ struct MediaStream {
     if (!Choose(kind) || !KnowsEnough()) {  // most formats say all in their head; looking further costs time
       if (avformat_find_stream_info(format, nullptr) < 0 || !Choose(kind)) return false;
     }
-    return OpenCodec();
+    return avcodec_find_decoder(stream->codecpar->codec_id) != nullptr;
   }
 
   bool Choose(AVMediaType kind) {
@@ -69,7 +70,9 @@ struct MediaStream {
     return is.sample_rate > 0 && is.ch_layout.nb_channels > 0 && Length() > 0;
   }
 
+  // Only when something is decoded: who asks for a length need not wait for it.
   bool OpenCodec() {
+    if (codec) return avcodec_is_open(codec);
     const AVCodec* decoder = avcodec_find_decoder(stream->codecpar->codec_id);
     codec = decoder ? avcodec_alloc_context3(decoder) : nullptr;
     if (!codec || avcodec_parameters_to_context(codec, stream->codecpar) < 0) return false;
@@ -92,6 +95,7 @@ struct MediaStream {
   }
 
   bool NextFrame() {
+    if (!OpenCodec()) return false;
     while (true) {
       const int got = avcodec_receive_frame(codec, frame);
       if (got == 0) return true;
@@ -112,7 +116,7 @@ struct MediaStream {
     const auto at = static_cast<std::int64_t>(std::floor(seconds / av_q2d(stream->time_base) + 0.01));
     if (av_seek_frame(format, stream->index, at, AVSEEK_FLAG_BACKWARD) < 0)
       av_seek_frame(format, stream->index, 0, AVSEEK_FLAG_BACKWARD | AVSEEK_FLAG_ANY);
-    avcodec_flush_buffers(codec);
+    if (codec && avcodec_is_open(codec)) avcodec_flush_buffers(codec);
     drained = false;
   }
 
@@ -143,12 +147,17 @@ struct MediaStream {
 
 struct SoundReader::Insides : MediaStream {
   SwrContext* resampler = nullptr;
+  std::array<int, 3> form{};  // what the resampler takes: sample format, rate, channels
   double skipUntil = -1;  // after a seek: what lies before is thrown away
 
   ~Insides() { swr_free(&resampler); }
 
-  // Also when the file changes its form on the way, which some do after the first frame.
+  // A damaged file may change its form on the way, and the resampler would read beyond the samples.
   bool PrepareResampler() {
+    const std::array now{frame->format, frame->sample_rate, frame->ch_layout.nb_channels};
+    if (resampler && form == now) return true;
+    swr_free(&resampler);
+    form = now;
     AVChannelLayout from{}, stereo{};
     av_channel_layout_default(&stereo, 2);
     if (frame->ch_layout.order == AV_CHANNEL_ORDER_UNSPEC)
@@ -199,7 +208,7 @@ bool SoundReader::Read(std::vector<std::int16_t>& into) {
     swr_free(&in.resampler);
     return false;
   }
-  if (!in.resampler && !in.PrepareResampler()) return false;
+  if (!in.PrepareResampler()) return false;
   const std::size_t before = into.size();
   in.Append(into, const_cast<const std::uint8_t**>(in.frame->extended_data), in.frame->nb_samples);
   if (in.skipUntil >= 0) {
@@ -272,7 +281,7 @@ FilmMeasures PictureReader::Measure() {
   if (pictures > 1 && last > first) {
     // Times are rounded in some formats: 30 pictures a second must not come out as 29.9998.
     const double rate = (pictures - 1) / (static_cast<double>(last - first) * unit);
-    film.framesPerSecond = std::fabs(rate - std::round(rate)) < 0.02 ? std::round(rate) : rate;
+    film.framesPerSecond = std::clamp(std::fabs(rate - std::round(rate)) < 0.02 ? std::round(rate) : rate, 1.0, 240.0);
   }
   film.frames = pictures;
   film.cutOff = in.Length() > pictures / film.framesPerSecond + 0.5;

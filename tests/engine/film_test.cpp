@@ -125,9 +125,15 @@ TEST_F(FilmTest, ShowsExactlyTheFrameOfTheClock) {
   EXPECT_TRUE(errors_.empty());
 }
 
-TEST_F(FilmTest, AFilmThatIsCutOffOrNoneEndsNormally) {
+TEST_F(FilmTest, ABrokenFilmIsOneErrorAndEndsNormally) {
   std::ofstream(folder_ / "none.mp4") << "this is no film";
-  for (const char* path : {"cut", "none"}) {
+  std::filesystem::copy(folder_ / "web.webm", folder_ / "holed.webm");
+  std::fstream holed(folder_ / "holed.webm", std::ios::in | std::ios::out | std::ios::binary);
+  const auto size = static_cast<std::streamoff>(std::filesystem::file_size(folder_ / "holed.webm"));
+  holed.seekp(size / 2);
+  holed << std::string(static_cast<std::size_t>(size / 2), '\0');
+  holed.close();
+  for (const char* path : {"cut", "none", "holed"}) {
     SCOPED_TRACE(path);
     errors_.clear();
     FilmPlayer player;
@@ -180,8 +186,8 @@ TEST_F(FilmTest, KeepsToItsSound) {
   live(player, 0.1);
   ASSERT_TRUE(player.IsReady());
   player.SetFrame(0);
-  live(player, 1, 0.5);  // a clock that goes wrong by half is no match for the sound
-  EXPECT_GT(player.Frame(), 18);
+  live(player, 1, 0.25);  // the clock alone would get to frame 6
+  EXPECT_GT(player.Frame(), 12);
   EXPECT_NEAR(NumberIn(player.Picture()), player.Frame(), 2);
   player.Pause();
   live(player, 0.1);
