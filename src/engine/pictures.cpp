@@ -1,0 +1,329 @@
+#include "engine/pictures.h"
+
+#include <cairo.h>
+#include <epoxy/gl.h>
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+#include <cstring>
+#include <map>
+
+#include "engine/content.h"
+#include "engine/log.h"
+#include "engine/text.h"
+#include "engine/window.h"
+
+namespace engine {
+namespace {
+
+constexpr float kThingSize = 200;       // what comes from the picture set, whatever its own units are
+constexpr int kLargestTexture = 4096;   // what every graphics card takes
+constexpr int kLargestPng = 8192;       // a few bytes can promise a picture that fills the memory
+constexpr float kBlurNobodySees = 1.2f;  // shown larger than its pixels by this much
+
+struct SurfaceEnd {
+  void operator()(cairo_surface_t* s) const { cairo_surface_destroy(s); }
+};
+struct CairoEnd {
+  void operator()(cairo_t* c) const { cairo_destroy(c); }
+};
+using CairoSurface = std::unique_ptr<cairo_surface_t, SurfaceEnd>;
+using Cairo = std::unique_ptr<cairo_t, CairoEnd>;
+
+// Cairo keeps blue first, everybody else red.
+void SwapRedAndBlue(const std::uint8_t* from, std::uint8_t* to, std::size_t pixels) {
+  for (std::size_t i = 0; i < pixels * 4; i += 4) {
+    const std::uint8_t red = from[i + 2], blue = from[i];
+    to[i] = red;
+    to[i + 1] = from[i + 1];
+    to[i + 2] = blue;
+    to[i + 3] = from[i + 3];
+  }
+}
+
+Pixels PixelsOf(cairo_surface_t* surface) {
+  cairo_surface_flush(surface);
+  Pixels pixels{cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface), {}};
+  pixels.rgba.resize(std::size_t(pixels.width) * pixels.height * 4);
+  const int stride = cairo_image_surface_get_stride(surface);
+  for (int y = 0; y < pixels.height; ++y)
+    SwapRedAndBlue(cairo_image_surface_get_data(surface) + std::size_t(y) * stride,
+                   pixels.rgba.data() + std::size_t(y) * pixels.width * 4, pixels.width);
+  return pixels;
+}
+
+class Drawing {
+ public:
+  explicit Drawing(std::string svg) : svg_(std::move(svg)) {
+    GError* error = nullptr;
+    Handle handle = Parse(&error);
+    if (!handle) {
+      mistake_ = error ? error->message : "not a drawing";
+      g_clear_error(&error);
+      return;
+    }
+    gboolean hasWidth, hasHeight, hasView;
+    RsvgLength width, height;
+    RsvgRectangle view;
+    rsvg_handle_get_intrinsic_dimensions(handle.get(), &hasWidth, &width, &hasHeight, &height, &hasView, &view);
+    if (hasView)
+      view_ = {{float(view.x), float(view.y)}, {float(view.x + view.width), float(view.y + view.height)}};
+    else if (hasWidth && hasHeight && width.unit != RSVG_UNIT_PERCENT)
+      view_ = {{}, {float(width.length), float(height.length)}};
+    if (!(view_.Size().x > 0 && view_.Size().y > 0)) mistake_ = "has no viewBox";
+  }
+
+  const std::string& Mistake() const { return mistake_; }  // empty: it can be drawn
+  const Box& View() const { return view_; }                // in its own coordinates, y down
+
+  Pixels Draw(Vec2 pixels) const {
+    const int width = std::max(1, int(std::ceil(pixels.x - 0.01f))), height = std::max(1, int(std::ceil(pixels.y - 0.01f)));
+    const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
+    const Cairo cairo(cairo_create(surface.get()));
+    if (svg_.find("<text") != std::string::npos) UseOwnFonts();
+    const Handle handle = Parse(nullptr);
+    // Filled to the last pixel, or a backdrop would end in a half transparent line.
+    cairo_scale(cairo.get(), width / view_.Size().x, height / view_.Size().y);
+    const RsvgRectangle place{0, 0, view_.Size().x, view_.Size().y};
+    rsvg_handle_render_document(handle.get(), cairo.get(), &place, nullptr);
+    return PixelsOf(surface.get());
+  }
+
+ private:
+  struct HandleEnd {
+    void operator()(RsvgHandle* h) const { g_object_unref(h); }
+  };
+  using Handle = std::unique_ptr<RsvgHandle, HandleEnd>;
+  // Read anew each time it is drawn: that is quick, and the parsed form is many times larger than the text.
+  Handle Parse(GError** error) const {
+    return Handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg_.data()), svg_.size(), error));
+  }
+
+  std::string svg_, mistake_;
+  Box view_;
+};
+
+PictureRef PictureOf(const std::string& name, Drawing drawing, Vec2 size, std::optional<Vec2> origin) {
+  const Box view = drawing.View();
+  const Vec2 scale = size / view.Size().x * Vec2{1, view.Size().x / view.Size().y};
+  const Vec2 middle = origin.value_or(view.Centre());
+  const Box area{{(view.min.x - middle.x) * scale.x, (middle.y - view.max.y) * scale.y},
+                 {(view.max.x - middle.x) * scale.x, (middle.y - view.min.y) * scale.y}};
+  return std::make_shared<Picture>(name, area, [drawing = std::move(drawing), size](float pixelsPerUnit) {
+    return drawing.Draw(size * pixelsPerUnit);
+  });
+}
+
+// Tells everybody who looks at the screen what is missing there.
+PictureRef LabelledCard(const std::string& name) {
+  std::string label;
+  for (const char c : name.substr(name.rfind('/') + 1)) label += std::strchr("<>&\"", c) ? '_' : c;
+  const float letter = std::min(40.0f, 290.0f / std::max<float>(1, label.size()));
+  return PictureFromSvg(name, R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200">
+    <rect x="4" y="4" width="192" height="192" rx="30" fill="#c9c4cf" stroke="#8f8799" stroke-width="6"/>
+    <text x="100" y="110" text-anchor="middle" fill="#2b2233" font-family="Noto Sans" font-weight="bold" font-size=")" +
+                                  std::to_string(letter) + "\">" + label + "</text></svg>");
+}
+
+PictureRef Read(const std::string& path) {
+  std::string mistake = "there is no such file";
+  if (const auto svg = ReadContent(path + ".svg")) {
+    Drawing drawing(*svg);
+    if (drawing.Mistake().empty()) {
+      const Vec2 size = drawing.View().Size();
+      const bool isThing = path.starts_with("things/");
+      return PictureOf(path, std::move(drawing), isThing ? size * (kThingSize / size.y) : size, {});
+    }
+    mistake = drawing.Mistake();
+  } else if (const auto png = ReadContent(path + ".png")) {
+    if (auto pixels = DecodePng(*png)) return PictureFromPixels(path, std::move(*pixels));
+    mistake = "not a picture";
+  }
+  while (!mistake.empty() && mistake.back() == '\n') mistake.pop_back();
+  LogError("picture \"" + path + "\": " + mistake);
+  return LabelledCard(path);
+}
+
+}  // namespace
+
+PictureRef LoadPicture(const std::string& path) {
+  static auto& known = *new std::map<std::string, std::weak_ptr<const Picture>>;  // outlives all who may still ask
+  auto& place = known[path];
+  PictureRef picture = place.lock();
+  if (!picture) place = picture = Read(path);
+  return picture;
+}
+
+template <>
+PictureRef LoadAsset<Picture>(const std::string& path) {
+  return LoadPicture(path);
+}
+
+PictureRef PictureFromSvg(const std::string& name, const std::string& svg, std::optional<Vec2> origin) {
+  Drawing drawing(svg);
+  if (!drawing.Mistake().empty()) {
+    LogError("picture \"" + name + "\": " + drawing.Mistake());
+    return LabelledCard(name);
+  }
+  const Vec2 size = drawing.View().Size();
+  return PictureOf(name, std::move(drawing), size, origin);
+}
+
+std::shared_ptr<Picture> PictureFromPixels(const std::string& name, Pixels pixels, float unitsPerPixel) {
+  const Vec2 size = Vec2{float(pixels.width), float(pixels.height)} * unitsPerPixel;
+  auto picture = std::make_shared<Picture>(name, Box::Around({}, size), nullptr);
+  picture->SetPixels(std::move(pixels));
+  return picture;
+}
+
+float Corners::Largest() const { return std::max({topLeft, topRight, bottomRight, bottomLeft}); }
+
+PictureRef RoundedCard(const Corners& corners) {
+  static auto& known = *new std::map<std::array<float, 4>, std::weak_ptr<const Picture>>;
+  auto& place = known[{corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft}];
+  if (PictureRef picture = place.lock()) return picture;
+
+  const float side = 2 * std::max(corners.Largest(), 1.0f);
+  const Box area = Box::Around({}, {side, side});
+  PictureRef picture = std::make_shared<Picture>("card", area, [corners, side](float pixelsPerUnit) {
+    const int pixels = std::max(2, int(std::ceil(side * pixelsPerUnit)));
+    const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, pixels, pixels));
+    const Cairo cairo(cairo_create(surface.get()));
+    cairo_scale(cairo.get(), pixels / side, pixels / side);
+    const auto turn = [&](float x, float y, float radius, double from) {
+      cairo_arc(cairo.get(), x, y, radius, from * kPi / 2, (from + 1) * kPi / 2);
+    };
+    turn(corners.topLeft, corners.topLeft, corners.topLeft, 2);
+    turn(side - corners.topRight, corners.topRight, corners.topRight, 3);
+    turn(side - corners.bottomRight, side - corners.bottomRight, corners.bottomRight, 0);
+    turn(corners.bottomLeft, side - corners.bottomLeft, corners.bottomLeft, 1);
+    cairo_set_source_rgb(cairo.get(), 1, 1, 1);
+    cairo_fill(cairo.get());
+    return PixelsOf(surface.get());
+  });
+  place = picture;
+  return picture;
+}
+
+// ---- pixels on the graphics card
+
+static std::vector<unsigned>& OldTextures() {
+  static auto& textures = *new std::vector<unsigned>;  // pictures may end after everything else
+  return textures;
+}
+
+Picture::Picture(std::string name, Box area, Drawer draw) : name_(std::move(name)), area_(area), draw_(std::move(draw)) {}
+Picture::~Picture() { FreeTexture(); }
+
+void Picture::SetPixels(Pixels pixels) {
+  moves_ = pixels_.width > 0;
+  draw_ = nullptr;
+  pixels_ = std::move(pixels);
+  pixelsPerUnit_ = 0;
+}
+
+void Picture::Prepare(float scale) const {
+  if (const Window* window = Window::Current()) Texture(window->PixelsPerUnit() * scale);
+}
+
+unsigned Picture::Texture(float pixelsPerUnit) const {
+  const Window* window = Window::Current();
+  if (!window) return 0;
+  if (window_ != window->Serial()) {
+    texture_ = 0;
+    pixelsPerUnit_ = 0;
+    window_ = window->Serial();
+  }
+  if (pixelsPerUnit_ == 0 || pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees) MakeTexture(pixelsPerUnit);
+  return texture_;
+}
+
+void Picture::MakeTexture(float pixelsPerUnit) const {
+  const float longSide = std::max({Size().x, Size().y, 0.01f}), screen = Window::Current()->PixelsPerUnit();
+  const float most = kLargestTexture / longSide;
+  // Nothing is made smaller than the screen shows it at rest: what begins as a dot will grow. What has grown already
+  // gets some air, or it would be drawn anew in every other frame.
+  const float wanted = pixelsPerUnit_ == 0 ? std::max(pixelsPerUnit, screen) : pixelsPerUnit * 1.5f;
+  const Pixels drawn = draw_ ? draw_(std::min(wanted, most)) : Pixels{};
+  const Pixels& pixels = draw_ ? drawn : pixels_;
+  pixelsPerUnit_ = !draw_ || wanted >= most ? 1e9f : wanted;  // there is nothing finer to be had
+
+  const bool fits = texture_ && pixels.width == textureWidth_ && pixels.height == textureHeight_;
+  if (!texture_) glGenTextures(1, &texture_);
+  glBindTexture(GL_TEXTURE_2D, texture_);
+  if (fits)
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+  else
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.width, pixels.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+  textureWidth_ = pixels.width;
+  textureHeight_ = pixels.height;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, moves_ ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  if (!moves_) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Picture::FreeTexture() const {
+  const Window* window = Window::Current();
+  if (texture_ && window && window->Serial() == window_) OldTextures().push_back(texture_);
+  texture_ = 0;
+}
+
+void FreeOldTextures() {
+  glDeleteTextures(int(OldTextures().size()), OldTextures().data());
+  OldTextures().clear();
+}
+
+// ---- PNG
+
+std::optional<Pixels> DecodePng(const std::string& bytes) {
+  // Signature, then the first block with the size in it.
+  static const unsigned char kBegin[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
+  if (bytes.size() < 24 || std::memcmp(bytes.data(), kBegin, sizeof kBegin) != 0) return std::nullopt;
+  const auto number = [&](std::size_t at) {
+    std::uint32_t n = 0;
+    for (std::size_t i = at; i < at + 4; ++i) n = n << 8 | std::uint8_t(bytes[i]);
+    return n;
+  };
+  if (number(16) > kLargestPng || number(20) > kLargestPng) return std::nullopt;
+
+  struct Rest {
+    const char* at;
+    std::size_t size;
+  } rest{bytes.data(), bytes.size()};
+  const auto read = [](void* from, unsigned char* to, unsigned length) {
+    Rest& rest = *static_cast<Rest*>(from);
+    if (length > rest.size) return CAIRO_STATUS_READ_ERROR;
+    std::memcpy(to, rest.at, length);
+    rest.at += length;
+    rest.size -= length;
+    return CAIRO_STATUS_SUCCESS;
+  };
+  const CairoSurface source(cairo_image_surface_create_from_png_stream(read, &rest));
+  if (cairo_surface_status(source.get()) != CAIRO_STATUS_SUCCESS) return std::nullopt;
+  // It may come in a form without alpha or with more bits: painted over, it has the usual one.
+  const CairoSurface usual(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(number(16)), int(number(20))));
+  const Cairo cairo(cairo_create(usual.get()));
+  cairo_set_source_surface(cairo.get(), source.get(), 0, 0);
+  cairo_paint(cairo.get());
+  return PixelsOf(usual.get());
+}
+
+std::string EncodePng(const Pixels& pixels) {
+  const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, pixels.width, pixels.height));
+  const int stride = cairo_image_surface_get_stride(surface.get());
+  for (int y = 0; y < pixels.height; ++y)
+    SwapRedAndBlue(pixels.rgba.data() + std::size_t(y) * pixels.width * 4,
+                   cairo_image_surface_get_data(surface.get()) + std::size_t(y) * stride, pixels.width);
+  cairo_surface_mark_dirty(surface.get());
+  std::string bytes;
+  const auto write = [](void* to, const unsigned char* data, unsigned length) {
+    static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(data), length);
+    return CAIRO_STATUS_SUCCESS;
+  };
+  cairo_surface_write_to_png_stream(surface.get(), write, &bytes);
+  return bytes;
+}
+
+}  // namespace engine

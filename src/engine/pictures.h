@@ -1,0 +1,92 @@
+// Pictures: loaded once, shared, measured without a screen.
+//
+//   PictureRef banana = LoadPicture("things/banana");   // Size() is 200 x 200 picture units
+//   banana->Prepare();                                  // its pixels are ready before the first frame that shows it
+//
+// Drawings keep their shapes and get their pixels for the size at which they are shown, so they are sharp on any screen.
+// A drawing that reaches its very edge looks jagged when it is turned: leave it a unit of air.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/fields.h"
+#include "engine/math.h"
+
+namespace engine {
+
+// Red, green, blue, alpha, a byte each; the colours are premultiplied. The top row comes first.
+struct Pixels {
+  int width = 0, height = 0;
+  std::vector<std::uint8_t> rgba;
+};
+
+class Picture {
+ public:
+  using Drawer = std::function<Pixels(float pixelsPerUnit)>;
+  Picture(std::string name, Box area, Drawer draw);
+  ~Picture();
+  Picture(const Picture&) = delete;
+
+  const std::string& Name() const { return name_; }
+  Vec2 Size() const { return area_.Size(); }  // in picture units; 100 are 1 world unit
+  const Box& Area() const { return area_; }   // the same around its origin, which is the middle unless said otherwise; y up
+
+  Pixels Draw(float pixelsPerUnit) const { return draw_ ? draw_(pixelsPerUnit) : pixels_; }  // needs no window
+
+  // Makes the pixels for the screen now. `scale`: the largest at which it will be shown. Without a window: nothing.
+  void Prepare(float scale = 1) const;
+
+  // What painting and films do. The size in picture units stays.
+  void SetPixels(Pixels pixels);
+
+  // For the painter: the texture, first row on top, fit for being shown with so many pixels for each unit.
+  unsigned Texture(float pixelsPerUnit) const;
+
+ private:
+  friend class Surface;
+  void MakeTexture(float pixelsPerUnit) const;
+  void FreeTexture() const;
+
+  std::string name_;
+  Box area_;
+  Drawer draw_;    // none: it has only these pixels
+  Pixels pixels_;
+  bool moves_ = false;  // they are set again and again
+  mutable unsigned texture_ = 0, window_ = 0;
+  mutable int textureWidth_ = 0, textureHeight_ = 0;
+  mutable float pixelsPerUnit_ = 0;
+};
+using PictureRef = std::shared_ptr<const Picture>;
+
+// By its content path without the ending: an SVG, or else a PNG. The same object for everybody while anybody holds it.
+// What is missing or broken gives one error line and a grey card with its name on it.
+PictureRef LoadPicture(const std::string& path);
+template <>
+PictureRef LoadAsset<Picture>(const std::string& path);
+
+// `origin` is a point of the drawing's own coordinates (y down), such as the joint of a limb; none: the middle.
+// One unit of the drawing is one picture unit.
+PictureRef PictureFromSvg(const std::string& name, const std::string& svg, std::optional<Vec2> origin = {});
+
+std::shared_ptr<Picture> PictureFromPixels(const std::string& name, Pixels pixels, float unitsPerPixel = 1);
+
+// A white card to be tinted and stretched (see Painter::DrawStretched): as small as its corners allow.
+struct Corners {
+  float topLeft = 0, topRight = 0, bottomRight = 0, bottomLeft = 0;  // radii, in picture units
+  float Largest() const;
+  friend auto operator<=>(const Corners&, const Corners&) = default;
+};
+PictureRef RoundedCard(const Corners& corners);
+
+// The graphics card may still need the texture of a picture that is gone: it goes when the frame is drawn.
+void FreeOldTextures();
+
+std::optional<Pixels> DecodePng(const std::string& bytes);  // none when they are no picture
+std::string EncodePng(const Pixels& pixels);
+
+}  // namespace engine

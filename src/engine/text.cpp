@@ -1,0 +1,276 @@
+#include "engine/text.h"
+
+#include <fontconfig/fontconfig.h>
+#include <pango/pangocairo.h>
+#include <pango/pangofc-fontmap.h>
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+
+#include "engine/log.h"
+
+namespace engine {
+namespace {
+
+// Only these, so that a text looks the same on every machine. The packages fonts-noto-core and fonts-noto-cjk have them.
+constexpr const char* kFonts = R"(<?xml version="1.0"?><!DOCTYPE fontconfig SYSTEM "fonts.dtd"><fontconfig>
+  <dir>/usr/share/fonts/truetype/noto</dir>
+  <dir>/usr/share/fonts/opentype/noto</dir>
+  <cachedir>/var/cache/fontconfig</cachedir>
+  <cachedir prefix="xdg">fontconfig</cachedir>
+  <selectfont>
+    <rejectfont><glob>*</glob></rejectfont>
+    <acceptfont>
+      <glob>*/NotoSans-Regular.ttf</glob><glob>*/NotoSans-Bold.ttf</glob>
+      <glob>*/NotoSansArabic-Regular.ttf</glob><glob>*/NotoSansArabic-Bold.ttf</glob>
+      <glob>*/NotoSansHebrew-Regular.ttf</glob><glob>*/NotoSansHebrew-Bold.ttf</glob>
+      <glob>*/NotoSansDevanagari-Regular.ttf</glob><glob>*/NotoSansDevanagari-Bold.ttf</glob>
+      <glob>*/NotoSansThai-Regular.ttf</glob><glob>*/NotoSansThai-Bold.ttf</glob>
+      <glob>*/NotoSansSymbols-*.ttf</glob><glob>*/NotoSansSymbols2-*.ttf</glob>
+      <glob>*/NotoSansCJK-*.ttc</glob>
+    </acceptfont>
+  </selectfont></fontconfig>)";
+
+template <class T>
+struct Unref {
+  void operator()(T* thing) const { g_object_unref(thing); }
+};
+using Pango = std::unique_ptr<PangoLayout, Unref<PangoLayout>>;
+
+PangoContext* Fonts() {
+  static PangoContext* const context = [] {
+    FcConfig* const fonts = FcConfigCreate();
+    FcConfigParseAndLoadFromMemory(fonts, reinterpret_cast<const FcChar8*>(kFonts), FcTrue);
+    FcConfigBuildFonts(fonts);
+    if (const FcFontSet* found = FcConfigGetFonts(fonts, FcSetSystem); !found || found->nfont == 0)
+      LogError("texts: the packages fonts-noto-core and fonts-noto-cjk are not installed");
+    FcConfigSetCurrent(fonts);  // for texts inside drawings
+
+    PangoFontMap* const map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), fonts);
+    PangoContext* const made = pango_font_map_create_context(map);
+    // Letters stand where they belong at any scale, not on the pixels of one screen.
+    pango_context_set_round_glyph_positions(made, FALSE);
+    cairo_font_options_t* const options = cairo_font_options_create();
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+    pango_cairo_context_set_font_options(made, options);
+    cairo_font_options_destroy(options);
+    g_object_unref(map);
+    FcConfigDestroy(fonts);  // the map and the process keep theirs
+    return made;
+  }();
+  return context;
+}
+
+std::string Families(const std::string& language) {
+  const char* east = "JP";
+  if (language.starts_with("ko")) east = "KR";
+  if (language.starts_with("zh")) east = "SC";
+  if (language.starts_with("zh-Hant") || language == "zh-TW" || language == "zh-HK") east = "TC";
+  return "Noto Sans,Noto Sans Arabic,Noto Sans Hebrew,Noto Sans Devanagari,Noto Sans Thai,Noto Sans CJK " +
+         std::string(east) + ",Noto Sans Symbols,Noto Sans Symbols2";
+}
+
+// ---- marks
+
+struct Span {
+  std::string link;  // its id, or none
+  int alpha = -1;    // 0 to 255, or none
+  unsigned begin, end;
+};
+struct Marked {
+  std::string visible;
+  std::vector<Span> spans;
+};
+
+Marked ReadMarks(const std::string& text) {
+  Marked result;
+  std::string& visible = result.visible;
+  std::optional<Span> link, alpha;
+  const auto close = [&](std::optional<Span>& span) {
+    if (!span) return;
+    span->end = unsigned(visible.size());
+    result.spans.push_back(*span);
+    span.reset();
+  };
+  for (std::size_t i = 0; i < text.size();) {
+    const std::string_view rest = std::string_view(text).substr(i);
+    const auto quote = rest.find("\">");
+    if (rest.starts_with("<link=\"") && quote != rest.npos) {
+      close(link);
+      link = Span{std::string(rest.substr(7, quote - 7)), -1, unsigned(visible.size()), 0};
+      i += quote + 2;
+    } else if (rest.starts_with("</link>")) {
+      close(link);
+      i += 7;
+    } else if (int value = 0; rest.starts_with("<alpha=#") && rest.size() > 10 && rest[10] == '>' &&
+                              std::from_chars(&rest[8], &rest[8] + 2, value, 16).ptr == &rest[8] + 2) {
+      close(alpha);
+      alpha = Span{{}, value, unsigned(visible.size()), 0};
+      i += 11;
+    } else {
+      visible += text[i++];
+    }
+  }
+  close(link);
+  close(alpha);
+  return result;
+}
+
+PangoAttrList* AttributesOf(const std::vector<Span>& spans) {
+  PangoAttrList* const list = pango_attr_list_new();
+  const auto add = [&](PangoAttribute* attribute, const Span& span) {
+    attribute->start_index = span.begin;
+    attribute->end_index = span.end;
+    pango_attr_list_insert(list, attribute);
+  };
+  for (const Span& span : spans)
+    // Pango takes an alpha of 0 for "none given".
+    if (span.alpha >= 0) add(pango_attr_foreground_alpha_new(guint16(std::max(1, span.alpha * 257))), span);
+    else add(pango_attr_underline_new(PANGO_UNDERLINE_SINGLE), span);
+  return list;
+}
+
+// Every byte that is not UTF-8 becomes a visible mark instead of ending the text.
+std::string ValidText(const std::string& text) {
+  gchar* const valid = g_utf8_make_valid(text.data(), gssize(text.size()));
+  std::string result = valid;
+  g_free(valid);
+  return result;
+}
+
+}  // namespace
+
+void UseOwnFonts() { Fonts(); }
+
+struct Text::Layout {
+  Pango pango;
+  std::vector<Span> spans;
+  Vec2 corner;         // of the layout's own upper left corner, from the middle of the box, y up
+  std::size_t before;  // bytes that stand before the visible text
+};
+
+Text::~Text() = default;
+
+Text::Text(const std::string& text, const TextStyle& style) {
+  Marked marked = ReadMarks(ValidText(text));
+  visible_ = marked.visible;
+
+  // "As stored" is said with the characters that Unicode has for it: all that follows runs from left to right.
+  const std::string override = style.asStored ? "\u202d" : "";
+  for (Span& span : marked.spans) span.begin += unsigned(override.size()), span.end += unsigned(override.size());
+
+  auto layout = std::make_shared<Layout>(Layout{Pango(pango_layout_new(Fonts())), marked.spans, {}, override.size()});
+  PangoLayout* const pango = layout->pango.get();
+  pango_layout_set_text(pango, (override + visible_).c_str(), -1);
+  PangoAttrList* const attributes = AttributesOf(marked.spans);
+  if (!style.language.empty()) pango_attr_list_insert(attributes, pango_attr_language_new(pango_language_from_string(style.language.c_str())));
+  pango_layout_set_attributes(pango, attributes);
+  pango_attr_list_unref(attributes);
+  if (style.lineSpacing != 1) pango_layout_set_line_spacing(pango, style.lineSpacing);
+
+  // Pango's left is the side where the script begins; here left is left.
+  pango_layout_set_auto_dir(pango, !style.asStored);
+  const bool fromRight = pango_layout_get_direction(pango, 0) == PANGO_DIRECTION_RTL;
+  pango_layout_set_alignment(pango, style.align == TextAlign::Centre                   ? PANGO_ALIGN_CENTER
+                                    : style.align == TextAlign::Start                  ? PANGO_ALIGN_LEFT
+                                    : (style.align == TextAlign::Right) != fromRight ? PANGO_ALIGN_RIGHT
+                                                                                       : PANGO_ALIGN_LEFT);
+
+  PangoFontDescription* const font = pango_font_description_from_string(Families(style.language).c_str());
+  pango_font_description_set_weight(font, style.face == TextFace::Child ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
+  PangoRectangle ink, logical;
+  const auto fitsAt = [&](float size) {
+    pango_font_description_set_absolute_size(font, std::max(size, 1.0f) * PANGO_SCALE);
+    pango_layout_set_font_description(pango, font);
+    pango_layout_set_wrap(pango, PANGO_WRAP_WORD);
+    pango_layout_set_width(pango, style.wrap && style.box.x > 0 ? int(style.box.x * PANGO_SCALE) : -1);
+    pango_layout_get_extents(pango, &ink, &logical);
+    const auto fits = [](int length, float room) { return room <= 0 || length <= room * PANGO_SCALE + 1; };
+    return fits(logical.width, style.box.x) && fits(logical.height, style.box.y);
+  };
+  letterSize_ = style.size;
+  if (!fitsAt(style.size) && style.smallest > 0 && style.smallest < style.size) {
+    float fits = style.smallest, tooLarge = style.size;
+    while (tooLarge - fits > 0.5f) (fitsAt((fits + tooLarge) / 2) ? fits : tooLarge) = (fits + tooLarge) / 2;
+    letterSize_ = std::floor(fits * 2) / 2 < style.smallest ? style.smallest : std::floor(fits * 2) / 2;
+    fitsAt(letterSize_);
+  }
+  if (style.wrap && style.box.x > 0 && logical.width > style.box.x * PANGO_SCALE + 1) {
+    pango_layout_set_wrap(pango, PANGO_WRAP_WORD_CHAR);  // a word that is longer than a line
+    pango_layout_get_extents(pango, &ink, &logical);
+  }
+  pango_font_description_free(font);
+  lines_ = pango_layout_get_line_count(pango);
+  isReadable_ = pango_layout_get_unknown_glyphs_count(pango) == 0;
+
+  const auto units = [](int pangoUnits) { return float(pangoUnits) / PANGO_SCALE; };
+  const Vec2 size{units(logical.width), units(logical.height)}, box = style.box;
+  // Without a width of its own the layout begins at its longest line, wherever that shall stand in the box.
+  const bool isLeft = style.align == TextAlign::Left || (style.align == TextAlign::Start && !fromRight);
+  const float room = std::max(box.x, 0.0f);
+  const float left = pango_layout_get_width(pango) >= 0 ? -room / 2
+                     : style.align == TextAlign::Centre ? -size.x / 2 - units(logical.x)
+                     : isLeft                           ? -room / 2
+                                                        : room / 2 - size.x - units(logical.x);
+  const float top = style.rise == TextRise::Middle || box.y <= 0 ? size.y / 2
+                    : style.rise == TextRise::Top                ? box.y / 2
+                                                                 : size.y - box.y / 2;
+  layout->corner = {left, top};
+  area_ = {{left + units(logical.x), top - size.y}, {left + units(logical.x) + size.x, top}};
+
+  // Accents and tails may reach out of the lines.
+  Box inked = area_;
+  inked.Include({left + units(ink.x) - 1, top - units(ink.y + ink.height) - 1});
+  inked.Include({left + units(ink.x + ink.width) + 1, top - units(ink.y) + 1});
+  layout_ = layout;
+  picture_ = std::make_shared<Picture>(visible_, inked, [layout, inked](float pixelsPerUnit) {
+    Pixels pixels{int(std::ceil(inked.Size().x * pixelsPerUnit)), int(std::ceil(inked.Size().y * pixelsPerUnit)), {}};
+    pixels.width = std::max(pixels.width, 1);
+    pixels.height = std::max(pixels.height, 1);
+    // White text is as bright as it is opaque: one channel is enough to draw it.
+    const int stride = cairo_format_stride_for_width(CAIRO_FORMAT_ARGB32, pixels.width);
+    pixels.rgba.resize(std::size_t(stride) * pixels.height);
+    cairo_surface_t* const surface = cairo_image_surface_create_for_data(pixels.rgba.data(), CAIRO_FORMAT_ARGB32,
+                                                                         pixels.width, pixels.height, stride);
+    cairo_t* const cairo = cairo_create(surface);
+    cairo_scale(cairo, pixels.width / inked.Size().x, pixels.height / inked.Size().y);
+    cairo_translate(cairo, layout->corner.x - inked.min.x, inked.max.y - layout->corner.y);
+    cairo_set_source_rgb(cairo, 1, 1, 1);
+    pango_cairo_show_layout(cairo, layout->pango.get());
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    return pixels;
+  });
+}
+
+std::optional<Text::Link> Text::LinkAt(Vec2 point) const {
+  const Vec2 at = point - layout_->corner;
+  int index = 0, trailing = 0;
+  if (!pango_layout_xy_to_index(layout_->pango.get(), int(at.x * PANGO_SCALE), int(-at.y * PANGO_SCALE), &index, &trailing))
+    return std::nullopt;
+  for (const Span& span : layout_->spans)
+    if (span.alpha < 0 && unsigned(index) >= span.begin && unsigned(index) < span.end)
+      return Link{span.link, visible_.substr(span.begin - layout_->before, span.end - span.begin)};
+  return std::nullopt;
+}
+
+TextRef LayOut(const std::string& text, const TextStyle& s) {
+  const auto key = std::make_tuple(text, s.face, s.size, s.smallest, s.box.x, s.box.y, s.wrap, s.align, s.rise,
+                                   s.lineSpacing, s.language, s.asStored);
+  static auto& known = *new std::map<std::remove_const_t<decltype(key)>, std::weak_ptr<const Text>>;
+  static std::size_t manyAre = 200;
+  if (known.size() > manyAre) {
+    std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
+    manyAre = known.size() * 2 + 200;
+  }
+  auto& place = known[key];
+  TextRef laidOut = place.lock();
+  if (!laidOut) place = laidOut = TextRef(new Text(text, s));
+  return laidOut;
+}
+
+}  // namespace engine
