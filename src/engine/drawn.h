@@ -9,6 +9,7 @@
 namespace engine {
 
 class Painter;
+enum class Masking;  // draw.h
 
 // From back to front: "Default", "game-layer", "shelf", "top-layer".
 struct Layer {
@@ -30,6 +31,7 @@ class Drawn : public Component {
 
   Layer layer;
   int order = 0;  // within its layer; more is in front
+  Masking masking{};  // shown everywhere, only inside, or only outside of masks
   void SetLayer(std::string_view name) { layer = Layer::Named(name, layer); }  // an unknown name changes nothing
 
   virtual void Draw(Painter& painter) = 0;
