@@ -78,8 +78,8 @@ class FilmPlayer::Reel {
     soundEnds_ = !hasSound_;
   }
 
-  // The picture of that frame, or the nearest one before it that is ready. `wait` waits for the right one. None: what was
-  // taken last is still the one to show.
+  // The picture of that frame, or the nearest one before it that is ready. `wait` waits for the right one. None: what
+  // was taken last is still the one to show.
   std::shared_ptr<const FilmPicture> Take(int frame, bool wait) {
     std::unique_lock lock(lock_);
     if (taken_ == frame) return nullptr;
@@ -132,7 +132,7 @@ class FilmPlayer::Reel {
 
   void TellIfBroken() {
     if (!picturesEnd_ || newest_ >= clip_->Frames() - 1 || std::exchange(toldBroken_, true)) return;
-    LogError("The film \"" + clip_->Name() + "\" is broken: no more pictures after number " + std::to_string(newest_));
+    LogError("The film \"" + clip_->Name() + "\" is broken: no pictures after number " + std::to_string(newest_));
   }
 
   void Decode() {
@@ -191,8 +191,8 @@ class FilmPlayer::Reel {
     std::lock_guard lock(lock_);
     if (!plays_) return;
     const auto count = static_cast<std::ptrdiff_t>(std::min(sound_.size(), static_cast<std::size_t>(pairs) * 2));
-    std::transform(sound_.begin(), sound_.begin() + count, into,
-                   [this](std::int16_t sample) { return static_cast<std::int16_t>(static_cast<float>(sample) * volume_); });
+    for (std::ptrdiff_t i = 0; i < count; ++i)
+      into[i] = static_cast<std::int16_t>(static_cast<float>(sound_[static_cast<std::size_t>(i)]) * volume_);
     sound_.erase(sound_.begin(), sound_.begin() + count);
     soundAt_ += static_cast<double>(count / 2) / kSoundRate;
     changed_.notify_all();

@@ -13,7 +13,7 @@ namespace engine {
 
 class FilmClip {
  public:
-  // The bytes of an mp4, webm or mkv file. One that is broken is logged once; it has the pictures that are left, perhaps none.
+  // The bytes of an mp4, webm or mkv file. A broken one is logged once and has the pictures that are left, perhaps none.
   FilmClip(std::string name, std::string file);
   const std::string& Name() const { return name_; }
   int Frames() const { return film_.frames; }
@@ -39,9 +39,10 @@ struct FilmPicture {
   std::vector<std::uint8_t> colours;  // RGBA, not transparent anywhere, the first row on top
 };
 
-// Plays one film at a time. Pictures are decoded ahead on a thread of their own, and only once somebody looks: a test that
-// draws nothing runs through a film in no time. Without a sound device the clock alone moves the film and Picture() is
-// exact; with one the film keeps to its sound, and a picture that is late leaves the one before it in place.
+// Plays one film at a time. Pictures are decoded ahead on a thread of their own.
+// - With a sound device the film keeps to its sound, and a picture that is late leaves the one before it in place.
+// - Without one the clock alone moves the film and Picture() waits for exactly the right one. Nothing is decoded before
+//   somebody looks: a test that draws nothing runs through a film in no time.
 class FilmPlayer {
  public:
   FilmPlayer();
@@ -64,8 +65,8 @@ class FilmPlayer {
 
   void Step(double seconds);
 
-  // What to show now; the same object as long as nothing changes. After SetClip the last picture of the film before stays
-  // until there is one of the new film. None before the first.
+  // What to show now; the same object as long as nothing changes. After SetClip the last picture of the film before
+  // stays until there is one of the new film. None before the first.
   std::shared_ptr<const FilmPicture> Picture();
 
  private:

@@ -281,7 +281,8 @@ FilmMeasures PictureReader::Measure() {
   if (pictures > 1 && last > first) {
     // Times are rounded in some formats: 30 pictures a second must not come out as 29.9998.
     const double rate = (pictures - 1) / (static_cast<double>(last - first) * unit);
-    film.framesPerSecond = std::clamp(std::fabs(rate - std::round(rate)) < 0.02 ? std::round(rate) : rate, 1.0, 240.0);
+    const bool isRounded = std::fabs(rate - std::round(rate)) < 0.02;
+    film.framesPerSecond = std::clamp(isRounded ? std::round(rate) : rate, 1.0, 240.0);
   }
   film.frames = pictures;
   film.cutOff = in.Length() > pictures / film.framesPerSecond + 0.5;

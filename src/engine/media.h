@@ -1,4 +1,4 @@
-// Reads the sound and the pictures out of media files that lie in memory. Used by sounds and films; nothing else needs it.
+// Reads the sound and the pictures out of media files that lie in memory. For sounds and films; nobody else needs it.
 #pragma once
 
 #include <atomic>

@@ -47,7 +47,8 @@ class Loudspeakers {
  public:
   static std::unique_ptr<Loudspeakers> Open() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) < 0) return nullptr;
-    if (Mix_OpenAudioDevice(kSoundRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0) return std::make_unique<Loudspeakers>();
+    if (Mix_OpenAudioDevice(kSoundRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0)
+      return std::make_unique<Loudspeakers>();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return nullptr;
   }
@@ -394,7 +395,8 @@ void Sounds::Hear(Voice& voice) {
   const float pan = place ? std::clamp((place->at.x - listener_.x) / kAllToOneSide, -0.8f, 0.8f) : 0;
   if (std::fabs(pan - voice.heardPan) < 0.01f) return;
   voice.heardPan = pan;
-  Mix_SetPanning(channel, static_cast<Uint8>(255 * std::min(1 - pan, 1.0f)), static_cast<Uint8>(255 * std::min(1 + pan, 1.0f)));
+  const auto side = [](float share) { return static_cast<Uint8>(255 * std::min(share, 1.0f)); };
+  Mix_SetPanning(channel, side(1 - pan), side(1 + pan));
 }
 
 // ---- sources

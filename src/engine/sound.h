@@ -1,7 +1,7 @@
 // Clips and what plays them.
 //
-// Everything here follows the game's clock: whether a sound still plays is worked out from its clip's length, never asked
-// of the device. So a game plays the same with loudspeakers, without any, and a thousand times faster in a test.
+// Everything here follows the game's clock: whether a sound still plays is worked out from its clip's length, never
+// asked of the device. So a game plays the same with loudspeakers, without any, and a thousand times faster in a test.
 #pragma once
 
 #include <array>
@@ -35,7 +35,7 @@ using ClipPtr = std::shared_ptr<const Clip>;
 
 // By its path in the content and without the ending: "sounds/pop". The same clip for everybody while anybody holds it.
 ClipPtr FindClip(const std::string& path);  // none when there is no such file
-ClipPtr LoadClip(const std::string& path);  // a missing one is logged as an error, and a second of silence takes its place
+ClipPtr LoadClip(const std::string& path);  // a missing one is an error in the log and a second of silence
 
 // Music, sounds and the interface have a volume each for the whole app. What is a source's own follows none of them.
 enum class SoundKind { Music, Sound, Interface, Own };
@@ -76,7 +76,7 @@ class Sounds {
   void Stop(int id, double fadeSeconds = 0);
   bool IsPlaying(int id) const;  // also while it fades out
   void SetVolume(int id, float volume);
-  void SetPlace(int id, Vec2 place);
+  void SetPlace(int id, Vec2 place);  // of one that was started with a place
 
   void SetVolume(SoundKind kind, float volume);  // of all that play and will play; 0 to 1
   float Volume(SoundKind kind) const { return volumes_[static_cast<int>(kind)]; }
@@ -108,8 +108,8 @@ class Sounds {
   double time_ = 0;
 };
 
-// Sound that belongs to one object: it plays one clip at a time, and beside it short ones once. All goes silent with the
-// source. It must not outlive its Sounds. Changes are heard at once.
+// Sound that belongs to one object: it plays one clip at a time, and beside it short ones once. All goes silent with
+// the source. It must not outlive its Sounds. Changes are heard at once.
 class SoundSource {
  public:
   explicit SoundSource(Sounds& sounds, SoundKind kind = SoundKind::Own) : sounds_(sounds), kind_(kind) {}
@@ -145,8 +145,8 @@ bool OpenSoundDevice();
 void CloseSoundDevice();
 bool HasSoundDevice();
 
-// Sound that is made while it plays, such as a film's. `fill` runs on the sound thread and writes stereo samples, 48,000
-// pairs a second, into a silent buffer. Once the stream is destroyed it is never called again.
+// Sound that is made while it plays, such as a film's. `fill` runs on the sound thread and writes stereo samples,
+// 48,000 pairs a second, into a silent buffer. Once the stream is destroyed it is never called again.
 class SoundStream {
  public:
   using Fill = std::function<void(std::int16_t* samples, int pairs)>;

@@ -17,8 +17,8 @@
 namespace engine {
 namespace {
 
-// A content folder with films in it. In their pictures the frame's number can be read: it is written in eight patches from
-// left to right, white for 1, the lowest digit first.
+// A content folder with films in it. In their pictures the frame's number can be read: it is written in eight patches
+// from left to right, white for 1, the lowest digit first.
 class FilmTest : public testing::Test {
  protected:
   static void SetUpTestSuite() {
@@ -32,9 +32,10 @@ class FilmTest : public testing::Test {
   static void TearDownTestSuite() { std::filesystem::remove_all(folder_); }
   static void Make(const std::string& file, int rate, int frames, const std::string& how) {
     const std::string seconds = std::to_string(static_cast<double>(frames) / rate);
-    const std::string command = "ffmpeg -v error -y -f lavfi -i \"color=black:s=256x64:r=" + std::to_string(rate) + ":d=" +
-                                seconds + ",geq=lum='255*mod(floor(N/pow(2,floor(X/32))),2)':cb=128:cr=128\"" +
-                                " -f lavfi -i sine=440:d=" + seconds + " -pix_fmt yuv420p " + how + " " + (folder_ / file).string();
+    const std::string pictures = "color=black:s=256x64:r=" + std::to_string(rate) + ":d=" + seconds +
+                                 ",geq=lum='255*mod(floor(N/pow(2,floor(X/32))),2)':cb=128:cr=128";
+    const std::string command = "ffmpeg -v error -y -f lavfi -i \"" + pictures + "\" -f lavfi -i sine=440:d=" + seconds +
+                                " -pix_fmt yuv420p " + how + " " + (folder_ / file).string();
     ASSERT_EQ(std::system(command.c_str()), 0);
   }
 
