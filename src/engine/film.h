@@ -13,7 +13,7 @@ namespace engine {
 
 class FilmClip {
  public:
-  // The bytes of an mp4, webm or mkv file. A broken one is logged once and has the pictures that are left, perhaps none.
+  // The bytes of an mp4, webm or mkv file. A broken one is logged once and has the pictures that are left, if any.
   FilmClip(std::string name, std::string file);
   const std::string& Name() const { return name_; }
   int Frames() const { return film_.frames; }

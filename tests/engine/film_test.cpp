@@ -34,8 +34,8 @@ class FilmTest : public testing::Test {
     const std::string seconds = std::to_string(static_cast<double>(frames) / rate);
     const std::string pictures = "color=black:s=256x64:r=" + std::to_string(rate) + ":d=" + seconds +
                                  ",geq=lum='255*mod(floor(N/pow(2,floor(X/32))),2)':cb=128:cr=128";
-    const std::string command = "ffmpeg -v error -y -f lavfi -i \"" + pictures + "\" -f lavfi -i sine=440:d=" + seconds +
-                                " -pix_fmt yuv420p " + how + " " + (folder_ / file).string();
+    const std::string command = "ffmpeg -v error -y -f lavfi -i \"" + pictures + "\" -f lavfi -i sine=440:d=" +
+                                seconds + " -pix_fmt yuv420p " + how + " " + (folder_ / file).string();
     ASSERT_EQ(std::system(command.c_str()), 0);
   }
 
