@@ -1,0 +1,109 @@
+// What a figure is made of: bones, slots in drawing order, the parts that can hang in them, and skins.
+// Heroes are drawn from content/figures/; any other picture becomes a figure that hops and tilts as a whole.
+// Everything here is in picture units, y up; the origin stands on the ground between the feet.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/figure_moves.h"
+#include "engine/pictures.h"
+
+namespace engine {
+
+struct FigureBone {
+  std::string name;
+  int parent = -1;  // always an earlier one
+  Vec2 at;
+  Vec2 scale{1, 1};
+  float turned = 0;  // degrees, clockwise, whatever the pose
+
+  // What a pose does to it.
+  FigureJoint turns = FigureJoint::None, lifts = FigureJoint::None, stretches = FigureJoint::None;
+  float turnsBy = 1, liftsBy = 1;  // times the pose's value
+  FigureJoint squashes = FigureJoint::None;
+  float length = 1;      // of a limb that gets shorter
+  float strideX = 0;     // where a leg stands while walking; 0: where it always does
+
+  float reach = 0;  // how far a game can move it; 0: anywhere
+};
+
+struct FigureSlot {
+  enum class Shows { Own, Eyes, Eyeball, Mouth };
+  std::string name;
+  int bone = 0;
+  Vec2 middle;               // of what hangs there, from the bone
+  Shows shows = Shows::Own;  // when nothing else is asked for
+};
+
+// One picture at its place on the bone.
+struct FigurePart {
+  PictureRef picture;  // none: nothing is there
+  Affine place;
+  Colour tint = kWhite;
+};
+
+// Which part hangs in which slot. Slots that a skin doesn't name keep what the figure has by itself.
+struct FigureSkin {
+  std::string name;
+  std::map<std::string, std::string> parts;  // slot -> part; an empty one takes away
+  void Add(const FigureSkin& other) {
+    for (const auto& [slot, part] : other.parts) parts[slot] = part;
+  }
+};
+
+class FigureDrawing {
+ public:
+  // "pexo" or "figures/pexo"; any other name is a picture, such as "things/honeybee".
+  static std::shared_ptr<const FigureDrawing> Load(const std::string& name);
+  virtual ~FigureDrawing() = default;
+
+  const std::string& Name() const { return name_; }
+  bool HasLimbs() const { return hasLimbs_; }
+  float Scale() const { return scale_; }
+  const std::vector<FigureBone>& Bones() const { return bones_; }
+  const std::vector<FigureSlot>& Slots() const { return slots_; }
+  int FindBone(const std::string& name) const;  // -1 when there is none
+  int FindSlot(const std::string& name) const;
+
+  // "own" is what the figure wears at home, "bare" nothing, "base-shirt" and "base-pants" its own clothes one by one,
+  // and each garment is one: "boots", "blue-boots". None when nobody knows it.
+  virtual const FigureSkin* FindSkin(const std::string& name) const;
+
+  // None when the slot can't show such a part. Items in a hand are found by the names of things: "key".
+  const FigurePart* FindPart(int slot, const std::string& name) const;
+
+ protected:
+  virtual FigurePart MakePart(int slot, const std::string& name) const;  // without a picture: there is none
+
+  std::string name_;
+  bool hasLimbs_ = false;
+  float scale_ = 1;
+  std::vector<FigureBone> bones_;
+  std::vector<FigureSlot> slots_;
+
+ private:
+  mutable std::map<std::pair<int, std::string>, FigurePart> parts_;  // made when first asked for
+};
+using FigureDrawingRef = std::shared_ptr<const FigureDrawing>;
+
+// A thing as it lies in a hand, not larger than that allows.
+FigurePart HeldThing(PictureRef picture);
+
+// A garment's animation: "boots_on", "skin-gloves-1", "-hat", "blue-shirt_off", "helmet_hint".
+struct GarmentMove {
+  enum class What { On, Off, Hint };
+  std::string garment;  // empty: the name is no such animation
+  What what = What::On;
+};
+GarmentMove ReadGarmentMove(const std::string& name);
+
+// "boots" with this ending is their white shape, a part that shows where they belong.
+inline const std::string kGarmentHint = "-hint";
+
+// The garment as it lies on a shelf: "boots", "blue-boots". The same picture for everybody; none when unknown.
+PictureRef GarmentPicture(const std::string& name);
+
+}  // namespace engine
