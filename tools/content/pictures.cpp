@@ -51,6 +51,20 @@ void WriteThings(const fs::path& folder) {
         WriteFile(folder / (name + ".svg"), Svg((*picture)["body"].Text()));
 }
 
+// The hand that shows a child what to do has a white rim, to be seen on everything.
+void WriteHintHand(const fs::path& file) {
+  const std::string hand = Json::ReadFile(kPackage)["icons"]["backhand-index-pointing-up"]["body"].Text();
+  WriteFile(file, "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"200\" height=\"200\" viewBox=\"-1 -1 34 34\">"
+                  "<g stroke=\"#FFFFFF\" stroke-width=\"2.4\" stroke-linejoin=\"round\">" + hand + "</g>" + hand +
+                      "</svg>\n");
+}
+
+void WritePlainHand(const fs::path& file) {
+  WriteFile(file, "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"200\" height=\"200\" viewBox=\"-1 -1 34 34\">"
+                  "<path d=\"M12 3a3 3 0 0 1 6 0v11h6a4 4 0 0 1 4 4v5a8 8 0 0 1-8 8h-4a8 8 0 0 1-7-4l-5-9a2.6 2.6 0 0 1 "
+                  "4-3l4 3Z\" fill=\"#FFC93C\" stroke=\"#FFFFFF\" stroke-width=\"1.2\"/></svg>\n");
+}
+
 // Every "things/banana" in the scenes and the code.
 std::set<std::string> ThingsInUse() {
   std::set<std::string> names;
@@ -107,10 +121,13 @@ Jobs CopyFiles() {
 }
 
 Jobs DrawThings() {
-  if (fs::exists(kPackage)) return {{"content/things", ReadFile(kPackage), WriteThings}};
+  if (fs::exists(kPackage)) {
+    const std::string package = ReadFile(kPackage);
+    return {{"content/things", package, WriteThings}, {"content/pictures/hint-hand.svg", package, WriteHintHand}};
+  }
   std::string names;
   for (const std::string& name : ThingsInUse()) names += name + " ";
-  return {{"content/things", names, WriteLabels}};
+  return {{"content/things", names, WriteLabels}, {"content/pictures/hint-hand.svg", "", WritePlainHand}};
 }
 
 }  // namespace content
