@@ -152,7 +152,7 @@ class FilmPlayer::Reel {
     }
   }
 
-  // The lock is open while they decode. Who seeks meanwhile starts a new round, and what belongs to the old one is void.
+  // The lock is open while they decode. Who seeks meanwhile starts a new round, and what the old one made is void.
   void ReadPicture(std::unique_lock<std::mutex>& lock, PictureReader* reader) {
     const int seek = std::exchange(pictureSeek_, -1), round = pictureRound_;
     lock.unlock();

@@ -183,8 +183,8 @@ struct SoundReader::Insides : MediaStream {
   }
 
   double Begins() const {
-    const bool whole = std::fabs(rate - std::round(rate)) < 0.02;
-    return stream->start_time == AV_NOPTS_VALUE ? 0 : static_cast<double>(stream->start_time) * av_q2d(stream->time_base);
+    if (stream->start_time == AV_NOPTS_VALUE) return 0;
+    return static_cast<double>(stream->start_time) * av_q2d(stream->time_base);
   }
   double FrameSeconds() const {
     return static_cast<double>(frame->best_effort_timestamp) * av_q2d(stream->time_base) - Begins();
@@ -282,6 +282,7 @@ FilmMeasures PictureReader::Measure() {
   if (pictures > 1 && last > first) {
     // Times are rounded in some formats: 30 pictures a second must not come out as 29.9998.
     const double rate = (pictures - 1) / (static_cast<double>(last - first) * unit);
+    const bool whole = std::fabs(rate - std::round(rate)) < 0.02;
     film.framesPerSecond = std::clamp(whole ? std::round(rate) : rate, 1.0, 240.0);
   }
   film.frames = pictures;
