@@ -101,7 +101,7 @@ struct Hit {
   int drawnAfter = 0;  // within the canvas
   DrawPlace place;     // in the world
   auto operator<=>(const Hit& other) const {
-    return std::tie(canvas, drawnAfter, place) <=> std::tie(other.canvas, other.drawnAfter, other.place);
+    return std::tie(canvas, place, drawnAfter) <=> std::tie(other.canvas, other.place, other.drawnAfter);
   }
   bool operator==(const Hit& other) const { return (*this <=> other) == 0; }
 };

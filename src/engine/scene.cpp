@@ -180,6 +180,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep) {
     SetAngle(angle);
     SetPosition(position);
   }
+  for (const auto& component : Components()) component->OnNewParent(keep);
   RefreshActive({this});
 }
 
@@ -214,6 +215,7 @@ void SceneObject::SetSiblingIndex(int index) {
   auto& siblings = World::Now().SiblingsOf(*this);
   const auto from = siblings.begin() + SiblingIndex();
   const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+  ++World::Now().treeChanges_;
   if (from < to) std::rotate(from, from + 1, to + 1);
   if (to < from) std::rotate(to, from, from + 1);
 }
@@ -241,6 +243,7 @@ void SceneObject::SetActive(bool active) {
 
 // First all flags below change, then the hooks run, parents first: a hook sees the tree as it will be.
 void SceneObject::RefreshActive(const std::vector<SceneObject*>& roots) {
+  ++World::Now().treeChanges_;
   std::vector<SceneObject*> below;
   for (SceneObject* root : roots) root->CollectTree(below);
   std::vector<Ref<SceneObject>> changed;
@@ -274,6 +277,7 @@ std::vector<Ref<Component>> SceneObject::Components() const {
 }
 
 Component& SceneObject::AddMade(const ComponentType& type) {
+  ++World::Now().treeChanges_;
   components_.push_back(type.make());
   Component& component = *components_.back();
   component.object_ = this;

@@ -46,6 +46,8 @@ struct ComponentType {
   std::uint64_t hooks = 0;
 };
 
+enum class Keep { World, Local };
+
 class Component : public Tracked {
  public:
   SceneObject& Object() const { return *object_; }
@@ -67,6 +69,7 @@ class Component : public Tracked {
   virtual void OnPause(bool /*paused*/) {}
   virtual void OnFocus(bool /*focused*/) {}
   virtual void OnQuit() {}
+  virtual void OnNewParent(Keep) {}  // its object has moved to another one, now
   virtual void OnSizeChanged() {}  // of its canvas rectangle; told at the end of that frame
 
   virtual void OnPointerDown(Pointer&) {}
@@ -123,8 +126,6 @@ template <class T>
 struct Registered {
   explicit Registered(const char* name) { RegisterComponent(name, TypeOf<T>()); }
 };
-
-enum class Keep { World, Local };
 
 class SceneObject : public Tracked {
  public:

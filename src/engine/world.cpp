@@ -157,6 +157,7 @@ void World::EndFrame() {
 }
 
 void World::EndLife(std::unique_ptr<Component> component) {
+  ++treeChanges_;
   component->Sleep();
   if (component->created_) Guarded(*component, Hook::Destroyed, [&] { component->OnDestroyed(); });
   Outcome::StopAllOf(*component, false);
@@ -217,6 +218,7 @@ std::vector<std::unique_ptr<SceneObject>>& World::SiblingsOf(const SceneObject& 
 }
 
 std::unique_ptr<SceneObject> World::TakeOut(SceneObject& object) {
+  ++treeChanges_;
   auto& siblings = SiblingsOf(object);
   const auto place = std::ranges::find_if(siblings, [&](const auto& o) { return o.get() == &object; });
   if (place == siblings.end()) return nullptr;

@@ -72,6 +72,8 @@ class World {
   }
   WaitList& Waits(WaitFor what, bool routine);
   int LiveObjects() const;
+  // Counts up whenever objects or components come, go, change their place in the tree or their activity.
+  std::uint32_t TreeChanges() const { return treeChanges_; }
 
   SceneObject& Make(std::string name, Ref<SceneObject> parent);
   Ref<SceneObject> Find(std::string_view name) const;
@@ -117,6 +119,7 @@ class World {
   double time_ = 0, unscaledTime_ = 0;
   float frameSeconds_ = 0, unscaledFrameSeconds_ = 0;
   double physicsRest_ = 0;
+  std::uint32_t treeChanges_ = 0;
   bool focused_ = true, inStep_ = false;
   std::vector<std::unique_ptr<Scene>> scenes_;  // the first one is the active one
   Scene survivors_;
