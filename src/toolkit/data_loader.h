@@ -1,0 +1,24 @@
+// Loads a data asset by its address and tells whoever the scene has wired.
+#pragma once
+
+#include "engine/scene.h"
+#include "engine/tasks.h"
+#include "toolkit/engine_events.h"
+
+namespace toolkit {
+
+class DataLoader : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void LoadAsset();  // returns at once; the answer comes in a later frame
+
+  AssetEngineEvent onLoadSuccess;
+  CustomEngineEvent onLoadFail;
+  std::string path = "Assets/Settings/";
+  std::string assetName;
+
+ private:
+  engine::Task<> Load(std::string address);
+};
+
+}  // namespace toolkit

@@ -1,0 +1,15 @@
+// The store that this build is made for. Server paths hold it as a word.
+#pragma once
+
+#include <string>
+
+namespace toolkit {
+
+enum class AppPlatform { Unknown, Amazon, Android, IOS };
+
+namespace Utils {
+AppPlatform GetPlatform();
+std::string GetPlatformString();  // "android", "amazon", "ios" or "unknown"
+}  // namespace Utils
+
+}  // namespace toolkit

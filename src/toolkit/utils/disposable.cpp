@@ -1,0 +1,21 @@
+#include "toolkit/utils/disposable.h"
+
+#include "toolkit/utils/type_name.h"
+
+namespace toolkit {
+
+void Disposable::ThrowIfDisposed() const {
+  if (isDisposed_) throw ObjectDisposedError(FullNameOf(typeid(*this)) + " has been disposed of already");
+}
+
+void Disposable::Dispose() {
+  ThrowIfDisposed();
+  isDisposed_ = true;
+}
+
+void DisposableWithCts::Dispose() {
+  Disposable::Dispose();
+  cts_.Cancel();
+}
+
+}  // namespace toolkit

@@ -1,0 +1,35 @@
+// Base classes for what can be disposed of once. A second time is a mistake of the caller and throws.
+#pragma once
+
+#include <stdexcept>
+
+#include "engine/tasks.h"
+
+namespace toolkit {
+
+struct ObjectDisposedError : std::logic_error {
+  using std::logic_error::logic_error;
+};
+
+class Disposable {
+ public:
+  virtual ~Disposable() = default;
+  bool IsDisposed() const { return isDisposed_; }
+  virtual void Dispose();
+
+ protected:
+  void ThrowIfDisposed() const;  // names the class
+  bool isDisposed_ = false;
+};
+
+// Its waits end with it: co_await Seconds(5, Token()).
+class DisposableWithCts : public Disposable {
+ public:
+  const engine::CancelToken& Token() const { return cts_.Token(); }
+  void Dispose() override;
+
+ protected:
+  engine::CancelSource cts_;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,32 @@
+// Steps the world until a task has ended, while threads and servers work in real time.
+#pragma once
+
+#include <unistd.h>
+
+#include <functional>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/web.h"
+#include "engine/world.h"
+
+inline void StepUntil(const std::function<bool()>& condition) {
+  for (int i = 0; i < 10000 && !condition(); ++i) {
+    usleep(500);
+    engine::StepWeb();
+    engine::World::Now().Step();
+  }
+  if (!condition()) throw std::runtime_error("it did not happen");
+}
+
+template <class T>
+T Await(engine::Task<T> task) {
+  struct Waiter : engine::Component {
+    engine::Task<> Take(engine::Task<T> awaited) { value = co_await awaited; }
+    std::optional<T> value;
+  };
+  const engine::Ref<Waiter> waiter = engine::MakeObject("waiter").Add<Waiter>();
+  waiter->Take(task);
+  StepUntil([&] { return waiter->value.has_value(); });
+  return *waiter->value;
+}

@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "await.h"
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/store.h"
+#include "engine/world.h"
+#include "toolkit/app_preferences.h"
+#include "toolkit/app_storage.h"
+#include "toolkit/utils/file_storage.h"
+
+using namespace engine;
+using namespace toolkit;
+
+namespace {
+
+class StorageTest : public testing::Test {
+ protected:
+  StorageTest() {
+    SetDataFolder(folder_);
+    preferences::Open(folder_ + "/preferences");
+  }
+  ~StorageTest() override {
+    std::filesystem::remove_all(folder_);
+  }
+  bool Said(const std::string& text) const {
+    for (const auto& line : lines_)
+      if (line.find(text) != std::string::npos) return true;
+    return false;
+  }
+
+  const std::string folder_ =
+      (std::filesystem::temp_directory_path() / ("toolkit_test_" + std::to_string(getpid()))).string();
+  World world_;
+  std::vector<std::string> lines_;
+  LogListener listener_{[this](LogLevel, const std::string& line) { lines_.push_back(line); }};
+};
+
+TEST_F(StorageTest, PreferencesAreNamedBySectionAndKey) {
+  const auto name = Device().appName;
+  Device().appName = "Two Words";
+  EXPECT_EQ(AppPreferences::GetKey(AppSection::Core, AppStorageKey::MusicVolume),
+            "PexoVark-[TwoWords]-[Core]-[MusicVolume]-[]");
+
+  AppPreferences::SetFloat(AppSection::Core, AppStorageKey::MusicVolume, 0.5f);
+  EXPECT_EQ(preferences::Float("PexoVark-[TwoWords]-[Core]-[MusicVolume]-[]"), 0.5f);
+  EXPECT_EQ(lines_.back(),
+            "AppPreferences =[SetFloat]= Key: PexoVark-[TwoWords]-[Core]-[MusicVolume]-[] value: 0.5");
+  Device().appName = name;
+
+  AppPreferences::DisableLogs();
+  lines_.clear();
+  AppPreferences::AddString(AppSection::Parental, AppStorageKey::ImagesMd5, "a");
+  AppPreferences::AddString(AppSection::Parental, AppStorageKey::ImagesMd5, "b");
+  EXPECT_EQ(AppPreferences::GetString(AppSection::Parental, AppStorageKey::ImagesMd5, ""), "a,b,");
+  EXPECT_EQ(AppPreferences::GetInt(AppSection::Core, AppStorageKey::ThematicMode, -1), -1);
+  EXPECT_TRUE(lines_.empty());
+}
+
+TEST_F(StorageTest, TextsAndPicturesAreKeptBySection) {
+  AppStorage::SaveJSON(AppSection::Parental, "Data", "{}");
+  EXPECT_TRUE(std::filesystem::exists(folder_ + "/parental/data.json"));
+  EXPECT_EQ(AppStorage::LoadJSON(AppSection::Parental, "DATA"), "{}");
+  EXPECT_EQ(AppStorage::LoadJSON(AppSection::Parental, "other"), std::nullopt);
+  EXPECT_TRUE(Said("NO such a file: " + folder_ + "/parental/other.json"));
+
+  const Pixels red{2, 1, {255, 0, 0, 255, 255, 0, 0, 255}};
+  AppStorage::SaveTexture(AppSection::Parental, "Pic.png", PictureFromPixels("red", red));
+  EXPECT_TRUE(std::filesystem::exists(folder_ + "/parental/pic.png.png"));
+  const auto loaded = AppStorage::LoadTexture(AppSection::Parental, "Pic.png");
+  ASSERT_TRUE(loaded);
+  EXPECT_EQ(loaded->Name(), "Pic.png");
+  EXPECT_EQ(loaded->Draw(1).rgba, red.rgba);
+
+  WriteData("parental/broken.png", "no picture at all");
+  EXPECT_FALSE(AppStorage::LoadTexture(AppSection::Parental, "broken"));
+  EXPECT_FALSE(AppStorage::LoadTexture(AppSection::Parental, "missing"));
+}
+
+TEST_F(StorageTest, NamesThatLeaveTheFolderAreRefused) {
+  for (const char* name : {"../core/data", "a/b", "..", ""}) {
+    EXPECT_THROW(AppStorage::SaveJSON(AppSection::Parental, name, "{}"), std::invalid_argument) << name;
+    EXPECT_EQ(AppStorage::LoadJSON(AppSection::Parental, name), std::nullopt) << name;
+    EXPECT_THROW(FileStorage{name}, std::invalid_argument) << name;
+  }
+  FileStorage storage("values");
+  storage.SaveAsync("../outside", 1);
+  Await(storage.LoadAsync<int>("../outside"));
+  EXPECT_FALSE(std::filesystem::exists(folder_ + "/outside"));
+}
+
+struct Progress {
+  int stars = 0;
+  std::vector<std::string> games;
+  std::optional<float> best;
+  template <class Visitor>
+  void Members(Visitor&& v) {
+    v("stars", stars)("games", games)("best", best);
+  }
+};
+
+TEST_F(StorageTest, ValuesAreFilesInBase64) {
+  FileStorage storage("values");
+  storage.SaveAsync("first", Progress{3, {"ants"}, 1.5f});  // not awaited: the load still sees it
+  const auto loaded = Await(storage.LoadAsync<Progress>("first"));
+  EXPECT_EQ(loaded.stars, 3);
+  EXPECT_EQ(loaded.games, std::vector<std::string>{"ants"});
+  EXPECT_EQ(loaded.best, 1.5f);
+
+  Await(storage.LoadAsync<int>("none"));
+  EXPECT_TRUE(Said("File " + storage.GetFullPath("none") + " does not exist."));
+
+  storage.SaveAsync(std::string("hi"));
+  storage.SaveAsync("flag", true);
+  Await(storage.LoadAsync<bool>("flag"));
+  EXPECT_EQ(ReadWholeFile(storage.GetFullPath("flag")), "\xEF\xBB\xBF" "dHJ1ZQ==");
+
+  ReplaceFile(storage.GetFullPath("flag"), "edited by hand");
+  lines_.clear();
+  EXPECT_FALSE(Await(storage.LoadAsync<bool>("flag")));
+  EXPECT_FALSE(lines_.empty());
+}
+
+TEST_F(StorageTest, SavingNothingDeletesTheFile) {
+  FileStorage storage("values");
+  using Maybe = std::optional<int>;
+  storage.SaveAsync("key", Maybe(5));
+  EXPECT_EQ(Await(storage.LoadAsync<Maybe>("key")), 5);
+  EXPECT_TRUE(Await(storage.IsExistsAsync("key")));
+  storage.SaveAsync("key", Maybe());
+  EXPECT_EQ(Await(storage.LoadAsync<Maybe>("key")), std::nullopt);
+  EXPECT_FALSE(Await(storage.IsExistsAsync("key")));
+  storage.SaveAsync("key", Maybe());  // without a file it is a value like others
+  EXPECT_EQ(Await(storage.LoadAsync<Maybe>("key")), std::nullopt);
+  EXPECT_TRUE(Await(storage.IsExistsAsync("key")));
+}
+
+}  // namespace
