@@ -10,7 +10,7 @@ namespace {
 
 // All tasks and routines that have not ended, in no order.
 std::vector<Outcome*> g_live;
-std::uint64_t g_serial = 0;
+std::uint64_t g_lastTask = 0;
 
 std::string WhatOf(const std::exception_ptr& error) {
   try {
@@ -59,7 +59,7 @@ void Outcome::Begin(std::coroutine_handle<> frame, Ref<Component> owner, Ref<Com
   routine_ = routine;
   if (owner_) ++owner_->tasks_;
   if (author_ && author_ != owner_) ++author_->tasks_;
-  serial_ = ++g_serial;
+  serial_ = ++g_lastTask;
   livePlace_ = g_live.size();
   g_live.push_back(this);
 }

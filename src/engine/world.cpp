@@ -267,6 +267,7 @@ bool World::Carry(const Load& load) {
     scenes_.clear();
     scenes_.push_back(std::make_unique<Scene>());  // what the last hooks make goes with the old scene
     EndLife(std::move(old));
+    onSceneLeft();
     EndLife(std::move(scenes_.front()->roots));
     scenes_.clear();
   }

@@ -48,6 +48,7 @@ class World {
   Completion<bool> LoadScene(std::string nameOrPath, bool additive = false);
   Completion<bool> UnloadScene(std::string name);
   const std::string& ActiveScene() const;  // its name, such as "MainMenu" or "Game1"
+  Event<> onSceneLeft;                             // all of the old scene has ended, nothing of the new one begun
   Event<std::string, std::string> onSceneChanged;  // the name before, the name now
   std::vector<Ref<SceneObject>> Roots() const;     // of all scenes, survivors last
 
