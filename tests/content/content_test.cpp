@@ -1,0 +1,156 @@
+// Runs the content build on a small project of its own.
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <zip.h>
+
+#include <chrono>
+#include <map>
+#include <thread>
+
+#include "content/recording.h"
+#include "content/work.h"
+#include "engine/json.h"
+
+using namespace content;
+using engine::Json;
+
+namespace {
+
+const fs::path kGame = "src/episodes/sea/game2";
+
+class ContentTest : public testing::Test {
+ protected:
+  ContentTest() : project_(fs::temp_directory_path() / ("content-test-" + std::to_string(getpid()))) {
+    fs::remove_all(project_);
+    Write(kGame / "scene.json", "{}");
+    Write(kGame / "pictures/boat.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>");
+    Write(kGame / "voices.en.json", R"({"lines": {"intro": "Hello there.", "thanks": "Thank you."}})");
+    Write(kGame / "voices.de.json", R"({"lines": {"intro": "Hallo.", "thanks": "Danke."}})");
+    Write("content/sounds/instruments.json", R"({"bell": {"tones": [[1, 1, 1]]}})");
+    Write("content/sounds/ding.json", R"({"layers": [{"instrument": "bell", "notes": "C5 E5"}]})");
+    Write("content/sounds/loop.json", R"({"loop": true, "layers": [{"instrument": "bell", "notes": "C5 E5:1.5"}]})");
+  }
+  ~ContentTest() override { fs::remove_all(project_); }
+
+  void Write(const fs::path& file, const std::string& text) {
+    fs::create_directories((project_ / file).parent_path());
+    WriteFile(project_ / file, text);
+  }
+
+  pid_t Start() {
+    const pid_t id = fork();
+    if (id == 0) {
+      if (chdir(project_.c_str()) != 0 || !freopen("output.txt", "w", stdout) || dup2(1, 2) < 0) _exit(9);
+      execl(CONTENT_PROGRAM, CONTENT_PROGRAM, nullptr);
+      _exit(9);
+    }
+    return id;
+  }
+
+  int Run() {
+    int status = 0;
+    waitpid(Start(), &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+  }
+
+  std::string Output() { return ReadFile(project_ / "output.txt"); }
+
+  // All that was made, and when.
+  std::map<std::string, fs::file_time_type> Made() {
+    std::map<std::string, fs::file_time_type> made;
+    for (const char* folder : {"content", "spoken", "server"})
+      for (const fs::path& file : FilesBelow(project_ / "build" / folder))
+        made[file.lexically_relative(project_ / "build")] = fs::last_write_time(file);
+    return made;
+  }
+
+  std::vector<std::string> NamesIn(const std::string& pack) {
+    std::vector<std::string> names;
+    zip_t* zip = zip_open((project_ / "build" / pack).c_str(), ZIP_RDONLY, nullptr);
+    for (zip_int64_t i = 0; zip && i < zip_get_num_entries(zip, 0); ++i) names.push_back(zip_get_name(zip, i, 0));
+    if (zip) zip_discard(zip);
+    return names;
+  }
+
+  const fs::path project_;
+};
+
+TEST_F(ContentTest, MakesOnlyWhatChanged) {
+  ASSERT_EQ(Run(), 0) << Output();
+  const auto first = Made();
+  const std::string clip = "content/episodes/sea/game2/voices/";
+  for (const std::string& name : {clip + "intro.ogg", clip + "thanks.ogg", std::string("content/sounds/ding.ogg")}) {
+    ASSERT_TRUE(first.contains(name)) << name;
+    EXPECT_GT(ReadRecording(project_ / "build" / name).Seconds(), 0.3) << name;
+  }
+  EXPECT_EQ(ReadRecording(project_ / "build/content/sounds/loop.ogg").samples.size(), 12000u);  // to the sample
+
+  ASSERT_EQ(Run(), 0);
+  EXPECT_EQ(Made(), first);
+
+  Write(kGame / "voices.en.json", R"({"lines": {"intro": "Hello there.", "bye": "Bye."}})");
+  ASSERT_EQ(Run(), 0) << Output();
+  auto then = Made();
+  EXPECT_FALSE(then.contains(clip + "thanks.ogg"));
+  EXPECT_TRUE(then.contains(clip + "bye.ogg"));
+  EXPECT_EQ(then[clip + "intro.ogg"], first.at(clip + "intro.ogg"));
+}
+
+TEST_F(ContentTest, PacksHaveTheNamesThatTheAppAsksFor) {
+  ASSERT_EQ(Run(), 0) << Output();
+  const std::string server = "server/app/718/", folder = "episodes/sea/game2/";
+  EXPECT_EQ(NamesIn(server + "sea/sea_game2_german.audio"),
+            (std::vector<std::string>{folder + "voices/intro.ogg", folder + "voices/thanks.ogg"}));
+  EXPECT_EQ(NamesIn(server + "sea/sea_2.scene"),
+            (std::vector<std::string>{folder + "pictures/boat.svg", folder + "scene.json", folder + "voices/intro.ogg",
+                                      folder + "voices/thanks.ogg"}));
+
+  const auto episode = [&] { return Json::ReadFile(project_ / "build" / server / "checksum.json").Items().at(0); };
+  const Json before = episode();
+  EXPECT_EQ(before["id"].Text(), "sea");
+  EXPECT_EQ(before["scenes"].Items().at(0)["name"].Text(), "sea_2");
+  EXPECT_EQ(before["game_audios"].Items().at(0)["name"].Text(), "sea_game2_german");
+  Write(kGame / "voices.de.json", R"({"lines": {"intro": "Guten Tag."}})");
+  ASSERT_EQ(Run(), 0) << Output();
+  EXPECT_EQ(episode()["scenes"], before["scenes"]);
+  EXPECT_NE(episode()["game_audios"], before["game_audios"]);
+}
+
+TEST_F(ContentTest, AMistakeIsToldWithItsFileAndStopsNothingElse) {
+  Write(kGame / "scene.json", "{\"half\": ");
+  EXPECT_EQ(Run(), 1);
+  EXPECT_NE(Output().find("game2/scene.json"), std::string::npos) << Output();
+  EXPECT_TRUE(Made().contains("content/sounds/ding.ogg"));
+  Write(kGame / "scene.json", "{}");
+  EXPECT_EQ(Run(), 0) << Output();
+}
+
+TEST_F(ContentTest, AKilledRunLeavesNoHalfFiles) {
+  std::string notes;
+  for (int i = 0; i < 30; ++i) notes += "C5:10 ";
+  for (int i = 0; i < 12; ++i)
+    Write("content/sounds/long" + std::to_string(i) + ".json",
+          R"({"layers": [{"instrument": "bell", "notes": ")" + notes + "\"}]}");
+  const auto checkAll = [&] {
+    int count = 0;
+    for (const fs::path& file : FilesBelow(project_ / "build/content/sounds"))
+      if (file.stem().string().starts_with("long")) {
+        ++count;
+        EXPECT_GT(ReadRecording(file).Seconds(), 29) << file;
+      }
+    return count;
+  };
+  for (int milliseconds : {30, 100, 200}) {
+    const pid_t run = Start();
+    std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+    kill(run, SIGKILL);
+    waitpid(run, nullptr, 0);
+    checkAll();
+  }
+  ASSERT_EQ(Run(), 0) << Output();
+  EXPECT_EQ(checkAll(), 12);
+}
+
+}  // namespace
