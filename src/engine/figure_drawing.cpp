@@ -104,16 +104,19 @@ void Whiten(std::string& svg) {
   for (auto at = svg.find('#'); at != std::string::npos; at = svg.find('#', at + 1)) svg.replace(at + 1, 6, "FFFFFF");
 }
 
+// Without a body in it a garment has other points where the head and the shoulders were.
 std::string SpreadShoulders(const std::string& outline) {
   std::istringstream words(outline);
   std::string spread;
   for (std::string word; words >> word;) {
+    const std::string end = word.ends_with(';') ? ";" : "";
+    word.resize(word.size() - end.size());
     for (const Json& change : Data("garments")["onShelf"]["points"].Items())
       if (change.Items().at(0).Text() == word) {
         word = change.Items().at(1).Text();
         break;
       }
-    spread += word + " ";
+    spread += word + end + " ";
   }
   return spread;
 }
