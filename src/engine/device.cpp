@@ -14,6 +14,7 @@
 #include <cstdlib>
 #include <deque>
 #include <filesystem>
+#include <sstream>
 
 #include "engine/files.h"
 #include "engine/log.h"
@@ -283,7 +284,8 @@ void AddNotificationChannel(const std::string& id, const std::string& name, cons
 
 void ScheduleNotification(const Notification& n) {
   const auto seconds = [](double value) { return std::to_string(static_cast<long long>(value)); };
-  Note("ScheduleNotification", {n.channel, n.title, n.text, seconds(n.secondsFromNow), seconds(n.repeatSeconds)});
+  Note("ScheduleNotification", {n.channel, n.title, n.text, seconds(n.secondsFromNow), seconds(n.repeatSeconds),
+                               n.smallIcon, n.largeIcon});
 }
 
 void CancelNotifications() { Note("CancelNotifications"); }
@@ -306,7 +308,12 @@ void SetAnalyticsProperty(const std::string& name, const std::string& value) {
 
 void SendAnalytics(const std::string& event, const std::vector<AnalyticsValue>& values) {
   std::vector<std::string> arguments{event};
-  for (const auto& each : values) arguments.push_back(each.name + "=" + each.value);
+  for (const auto& each : values) {
+    std::ostringstream text;
+    text << each.name << "=";
+    std::visit([&](const auto& value) { text << value; }, each.value);
+    arguments.push_back(text.str());
+  }
   Note("SendAnalytics", std::move(arguments));
 }
 
@@ -316,7 +323,11 @@ void StepDevice() {
   for (std::size_t left = g_answers.size(); left > 0; --left) {
     const auto answer = std::move(g_answers.front());
     g_answers.pop_front();
-    answer();
+    try {
+      answer();
+    } catch (const std::exception& e) {
+      LogError(std::string("An answer of the device met an error: ") + e.what());
+    }
   }
   if (g_acts && ShownAlert()) AnswerAlert(ShowBox(*ShownAlert()));
 }

@@ -2,9 +2,11 @@
 // every call is also noted in the record, where tests and developers see what a phone would have been asked.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
+#include <variant>
 #include <vector>
 
 namespace engine {
@@ -74,7 +76,7 @@ void AskForReview(std::function<void(const std::string& error)> whenOpened);
 // The analytics service. It takes nothing before it is ready.
 struct AnalyticsValue {
   std::string name;
-  std::string value;  // numbers in decimal
+  std::variant<std::string, std::int64_t, double> value;
 };
 void StartAnalytics(std::function<void()> whenReady);
 void CollectAnalytics(bool on);

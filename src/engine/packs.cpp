@@ -2,10 +2,8 @@
 
 #include <zip.h>
 
-#include <algorithm>
 #include <chrono>
 #include <filesystem>
-#include <set>
 #include <stdexcept>
 
 #include "engine/files.h"

@@ -7,7 +7,6 @@
 #include <cstdlib>
 #include <limits>
 #include <map>
-#include <optional>
 #include <variant>
 
 #include "engine/device.h"

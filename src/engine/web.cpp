@@ -17,6 +17,7 @@
 #include <thread>
 
 #include "engine/files.h"
+#include "engine/log.h"
 
 namespace engine {
 namespace {
@@ -453,7 +454,12 @@ void WebRequest::Step() {
   }
   if (!IsDone() || !whenDone) return;
   const auto tell = std::move(whenDone);  // it may destroy this request
-  tell();
+  const std::string url = url_;
+  try {
+    tell();
+  } catch (const std::exception& e) {
+    LogError("The answer of " + url + " met an error: " + e.what());
+  }
 }
 
 void StepWeb() {

@@ -1,8 +1,12 @@
 #include "engine/device.h"
 
 #include <gtest/gtest.h>
+#include <stdlib.h>
+#include <unistd.h>
 
+#include "engine/files.h"
 #include "engine/log.h"
+#include "temporary_folder.h"
 
 using namespace engine;
 
@@ -66,6 +70,24 @@ TEST_F(DeviceTest, OpensOnlyHarmlessLinks) {
   EXPECT_EQ(errors, 7);
 }
 
+// With a program of its own in the place of the desktop's, which writes down what it was given.
+TEST_F(DeviceTest, HandsALinkOverAsItIs) {
+  TemporaryFolder folder;
+  const std::string opener = folder / "xdg-open";
+  ReplaceFile(opener, "#!/bin/sh\nprintf '%s|%s' $# \"$1\" > \"$0.new\" && mv \"$0.new\" \"$0.heard\"\n");
+  std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+  const std::string path = getenv("PATH");
+  setenv("PATH", (folder.path + ":" + path).c_str(), 1);
+  LetDeviceAct(true);
+  const std::string link = "https://example.org/?a=b c&d=$(id);`id`'\"";
+  OpenLink(link);
+  for (int i = 0; i < 500 && !std::filesystem::exists(opener + ".heard"); ++i) usleep(10'000);
+  StepDevice();
+  LetDeviceAct(false);
+  setenv("PATH", path.c_str(), 1);
+  EXPECT_EQ(ReadWholeFile(opener + ".heard"), "1|" + link);
+}
+
 TEST_F(DeviceTest, AlertsWaitForTheirTurnAndAnswerInALaterFrame) {
   std::vector<std::string> heard;
   const auto alert = [&](const std::string& title) {
@@ -100,12 +122,13 @@ TEST_F(DeviceTest, AnswersOnceAFrameAndRecordsWhatAPhoneWouldDo) {
   EXPECT_EQ(answers, 1);
   StepDevice();
   EXPECT_EQ(answers, 2);
-  SendAnalytics("start_game", {{"gameID", "ep1_a_2"}, {"position", "2"}});
-  ScheduleNotification({.channel = "c", .title = "t", .text = "x", .secondsFromNow = 259'200, .repeatSeconds = 0});
+  SendAnalytics("start_game", {{"gameID", "ep1"}, {"position", 2}, {"share", 0.5}});
+  ScheduleNotification({.channel = "c", .title = "t", .text = "x", .smallIcon = "s", .largeIcon = "l",
+                        .secondsFromNow = 259'200, .repeatSeconds = 0});
   const std::vector<DeviceCall> expected = {{"AskToNotify", {}},
                                             {"StartAnalytics", {}},
-                                            {"SendAnalytics", {"start_game", "gameID=ep1_a_2", "position=2"}},
-                                            {"ScheduleNotification", {"c", "t", "x", "259200", "0"}}};
+                                            {"SendAnalytics", {"start_game", "gameID=ep1", "position=2", "share=0.5"}},
+                                            {"ScheduleNotification", {"c", "t", "x", "259200", "0", "s", "l"}}};
   EXPECT_EQ(DeviceRecord(), expected);
 }
 

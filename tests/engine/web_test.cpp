@@ -1,4 +1,3 @@
-#define CPPHTTPLIB_OPENSSL_SUPPORT
 #include "engine/web.h"
 
 #include <arpa/inet.h>
@@ -97,7 +96,7 @@ class Web : public testing::Test {
     server.Get("/empty", [](const auto&, auto&) {});
     server.Get("/moved", [](const auto&, auto& answer) { answer.set_redirect("/text"); });
     server.Get("/to-a-file", [](const auto&, auto& answer) { answer.set_redirect("file:///etc/passwd"); });
-    server.Get("/busy", [](const auto&, auto& answer) { answer.status = 503, answer.set_content("busy", "text/plain"); });
+    server.Get("/busy", [](const auto&, auto& answer) { answer.status = 503; });
     server.Get("/large", [this](const auto&, auto& answer) { answer.set_content(content, "text/plain"); });
     server.Get("/silent", [this](const auto&, auto&) {
       while (!isOver) std::this_thread::sleep_for(1ms);
