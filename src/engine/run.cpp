@@ -1,0 +1,163 @@
+#include "engine/run.h"
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/audio.h"
+#include "engine/camera.h"
+#include "engine/canvas.h"
+#include "engine/draw.h"
+#include "engine/input.h"
+#include "engine/log.h"
+#include "engine/sprite.h"
+#include "engine/store.h"
+#include "engine/window.h"
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+constexpr double kLongestFrame = 0.1;  // after a hitch the game goes on where it was
+PerRun<bool> g_quits;
+
+Key KeyFor(const std::string& name) {
+  static const std::pair<const char*, Key> kKeys[] = {
+      {"Escape", Key::Back}, {"AC Back", Key::Back}, {"D", Key::D},          {"Left", Key::Left}, {"Right", Key::Right},
+      {"Up", Key::Up},       {"Down", Key::Down},    {"Return", Key::Submit}};
+  for (const auto& [known, key] : kKeys)
+    if (name == known) return key;
+  return Key::Count;
+}
+
+class Program {
+ public:
+  Program(const RunSettings& settings, Window& window) : settings_(settings), window_(window) {
+    TellSize();
+    world_.At(Phase::Draw, [this](float) { Draw(); });
+    world_.At(Phase::FrameEnd, [](float) { preferences::Flush(); });
+  }
+
+  void Frame(double seconds) {
+    for (const WindowEvent& event : window_.Events()) Take(event);
+    if (!paused_) world_.Step(std::min(seconds, kLongestFrame));
+  }
+
+  void End() {
+    world_.TellQuit();
+    preferences::Flush();
+  }
+
+ private:
+  void TellSize() { SetScreenSize(window_.PixelSize(), window_.Dpi()); }
+
+  void Take(const WindowEvent& event) {
+    Input& input = Input::Now();
+    switch (event.kind) {
+      case WindowEvent::FingerDown: ids_[event.id] = input.PutDown(event.place); break;
+      case WindowEvent::FingerMove: input.MoveTo(ids_[event.id], event.place); break;
+      case WindowEvent::FingerUp: input.Lift(ids_[event.id]); break;
+      case WindowEvent::MouseMove: input.MoveMouse(event.place); break;
+      case WindowEvent::MouseDown: input.MouseButton(event.id, true); break;
+      case WindowEvent::MouseUp: input.MouseButton(event.id, false); break;
+      case WindowEvent::Wheel: input.TurnWheel(event.place); break;
+      case WindowEvent::KeyDown:
+        if (const Key key = KeyFor(event.key); key != Key::Count) input.Press(key);
+        break;
+      case WindowEvent::KeyUp:
+        if (const Key key = KeyFor(event.key); key != Key::Count) input.Release(key);
+        break;
+      case WindowEvent::Resize: TellSize(); break;
+      case WindowEvent::Pause: Pause(); break;
+      case WindowEvent::Resume: Resume(); break;
+      case WindowEvent::FocusLost: world_.TellFocus(false); break;
+      case WindowEvent::FocusGained: world_.TellFocus(true); break;
+      case WindowEvent::LowMemory: break;
+      case WindowEvent::Quit: Quit(); break;
+    }
+  }
+
+  void Pause() {
+    if (std::exchange(paused_, true)) return;
+    Input::Now().CancelAll();
+    world_.Step(0);  // everybody hears that the fingers are gone
+    world_.TellPause(true);
+    WorldSounds().PauseAll();
+    preferences::Flush();
+  }
+
+  void Resume() {
+    if (!std::exchange(paused_, false)) return;
+    WorldSounds().ResumeAll();
+    world_.TellPause(false);
+  }
+
+  void Draw() {
+    DrawFrame(painter_);
+    if (window_.IsOffScreen() && world_.UnscaledTime() >= nextPicture_) KeepPicture();
+    window_.Show();
+  }
+
+  void KeepPicture() {
+    constexpr double kEvery = 2;  // seconds
+    nextPicture_ = world_.UnscaledTime() + kEvery;
+    std::error_code none;
+    std::filesystem::create_directories(settings_.pictureFolder, none);
+    const std::string path = settings_.pictureFolder + "/" + std::to_string(pictures_++ % 100) + ".png";
+    std::ofstream(path, std::ios::binary) << EncodePng(painter_.Read());
+  }
+
+  World world_{static_cast<std::uint64_t>(Clock::now().time_since_epoch().count())};
+  const RunSettings& settings_;
+  Window& window_;
+  Painter painter_;
+  int ids_[10] = {};
+  bool paused_ = false;
+  double nextPicture_ = 0;
+  int pictures_ = 0;
+};
+
+}  // namespace
+
+void DrawFrame(Painter& painter) {
+  const auto camera = Camera::Main();
+  painter.Begin(camera ? camera->background : Colour{0, 0, 0, 1});
+  DrawWorld(painter);
+  DrawCanvases(painter);
+  painter.End();
+}
+
+void Quit() { *g_quits = true; }
+
+int Run(const RunSettings& settings, const std::function<void()>& begin) {
+  try {
+    Window window({.title = settings.title, .width = settings.width, .height = settings.height,
+                   .fullScreen = settings.fullScreen});
+    if (window.IsOffScreen())
+      Log("There is no display: the app runs off screen. Pictures of what it shows are in " + settings.pictureFolder);
+    OpenSoundDevice();
+    {
+      Program program(settings, window);
+      begin();
+      const auto start = Clock::now();
+      for (auto before = start; !*g_quits;) {
+        const auto now = Clock::now();
+        program.Frame(std::chrono::duration<double>(now - before).count());
+        before = now;
+        if (window.IsOffScreen()) std::this_thread::sleep_until(now + std::chrono::milliseconds(16));
+        if (settings.mostSeconds > 0 && std::chrono::duration<double>(now - start).count() > settings.mostSeconds) Quit();
+      }
+      program.End();
+    }
+    CloseSoundDevice();
+    return 0;
+  } catch (const std::exception& e) {
+    LogError(e.what());
+    return 1;
+  }
+}
+
+}  // namespace engine
