@@ -345,7 +345,7 @@ class Thing : public FigureDrawing {
     FigureBone item;
     item.name = "item";
     item.parent = 0;
-    item.at = {size.x * 0.3f, size.y * 0.4f};
+    item.at = {0, size.y * 0.8f};  // on its back
     bones_ = {root, item};
     slots_ = {{"picture", 0, {0, size.y / 2}}, {"items-silhouette", 1, {}}, {"item", 1, {}}};
   }

@@ -61,7 +61,8 @@ FigurePlayRef Figure::Queue(int number, const std::string& name, bool loops, flo
 }
 
 void Figure::Begin(Track& track, FigurePlayRef play) {
-  track.before = ShownBy(track);
+  track.before = track.cleared.weight > 0 ? track.cleared : ShownBy(track);
+  track.cleared = {};
   track.play = std::move(play);
   track.clock = 0;
   track.mixed = 0;
@@ -75,10 +76,15 @@ void Figure::Empty(int number, float mixSeconds) {
   track.fadeSeconds = mixSeconds;
 }
 
-void Figure::Clear(int number) { tracks_[number] = {}; }
+void Figure::Clear(int number) {
+  Track& track = tracks_[number];
+  const Shown shown = track.cleared.weight > 0 ? track.cleared : ShownBy(track);
+  track = {};
+  track.cleared = shown;
+}
 
 void Figure::ClearAll() {
-  for (auto& [number, track] : tracks_) track = {};
+  for (const auto& [number, track] : tracks_) Clear(number);
 }
 
 FigurePlayRef Figure::Playing(int number) const {
@@ -98,6 +104,7 @@ void Figure::Step(float seconds) {
   for (const auto& [number, track] : tracks_) numbers.push_back(number);
   for (const int number : numbers) {
     tracks_[number].mixed += seconds;
+    tracks_[number].cleared = {};
     StepTrack(number, seconds);
   }
 }

@@ -119,6 +119,7 @@ class Figure {
     std::deque<FigurePlayRef> queue;
     double clock = 0;     // since `play` began, or since the track is empty
     Shown before;         // what `play` blends with
+    Shown cleared;        // what was seen before Clear: the next move of the same frame goes on from there
     float mixed = 0;      // seconds of blending that are over
     float fadeSeconds = 0;
     bool unmixed = false;  // begun before anybody saw the figure

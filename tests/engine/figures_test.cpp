@@ -159,6 +159,15 @@ TEST_F(FiguresTest, MovesBlendFromWhatWasSeen) {
   Run(figure, 1);
   EXPECT_EQ(HandHeight(figure), standing);  // held on its first frame
 
+  figure.Play(0, "sit", kLoop);
+  Run(figure, 1);
+  figure.ClearAll();  // back to standing, unless something goes on in the same frame
+  EXPECT_NEAR(HandHeight(figure), standing, 0.001f);
+  figure.Play(0, "sit", kLoop);
+  EXPECT_NEAR(HandHeight(figure), sitting, 0.001f);
+  figure.Play(0, "idle", kLoop);
+  Run(figure, 1);
+
   figure.Play(0, "sit", kLoop)->mixSeconds = 0;
   EXPECT_NEAR(HandHeight(figure), sitting, 0.001f);
   figure.timeScale = 0;
