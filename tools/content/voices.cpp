@@ -67,12 +67,13 @@ Recording SilenceFor(const std::string& text) {
   return silence;
 }
 
-// Takes out the rumble below the voice and softens the hiss above it.
+// Takes out the rumble below a voice, and the hiss above it where there is any.
 void Soften(Recording& voice) {
   const auto share = [&](double hertz) {
     return static_cast<float>(1 - std::exp(-2 * std::numbers::pi * hertz / voice.rate));
   };
-  const float lowShare = share(90), highShare = share(5000);
+  const bool hisses = voice.rate > 16000;
+  const float lowShare = share(90), highShare = hisses ? share(5000) : 1;
   float low = 0, smooth = 0;
   for (float& sample : voice.samples) {
     low += lowShare * (sample - low);
