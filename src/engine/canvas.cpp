@@ -382,6 +382,6 @@ Tween MoveAnchoredYTo(Ref<SceneObject> o, float y, float s) { return TweenTo(o, 
 Tween SizeTo(Ref<SceneObject> o, Vec2 size, float s) { return TweenTo(o, kSizeDelta, {size.x, size.y}, s); }
 Tween FadeTo(Ref<CanvasGroup> group, float alpha, float s) { return TweenTo(group, kGroupAlpha, {alpha}, s); }
 Tween FadeTo(Ref<CanvasItem> item, float alpha, float s) { return TweenTo(item, kColour, {0, 0, 0, alpha}, s, 0b1000); }
-Tween ColourTo(Ref<CanvasItem> item, Colour c, float s) { return TweenTo(item, kColour, {c.r, c.g, c.b, c.a}, s); }
+Tween TintTo(Ref<CanvasItem> item, Colour c, float s) { return TweenTo(item, kColour, {c.r, c.g, c.b, c.a}, s); }
 
 }  // namespace engine

@@ -189,6 +189,6 @@ Tween MoveAnchoredYTo(Ref<SceneObject> object, float y, float seconds);
 Tween SizeTo(Ref<SceneObject> object, Vec2 size, float seconds);  // the size delta
 Tween FadeTo(Ref<CanvasGroup> group, float alpha, float seconds);
 Tween FadeTo(Ref<CanvasItem> item, float alpha, float seconds);
-Tween ColourTo(Ref<CanvasItem> item, Colour colour, float seconds);
+Tween TintTo(Ref<CanvasItem> item, Colour colour, float seconds);
 
 }  // namespace engine
