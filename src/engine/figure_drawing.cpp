@@ -1,7 +1,6 @@
 #include "engine/figure_drawing.h"
 
 #include <algorithm>
-#include <mutex>
 #include <sstream>
 
 #include "engine/content.h"
@@ -15,16 +14,19 @@ namespace {
 constexpr float kHeldThing = 110;  // the most a hand can hold, in figure units
 constexpr Colour kSilhouette{0.17f, 0.13f, 0.2f, 1};
 
-// One of the files of content/figures/, read once.
+// One of the files of content/figures/, read once. What is missing leaves the figures without it.
 const Json& Data(const std::string& file) {
   static std::map<std::string, Json> files;
-  static std::mutex lock;
-  const std::lock_guard guard(lock);
   if (const auto known = files.find(file); known != files.end()) return known->second;
+  Json& data = files[file];
   const std::string path = "figures/" + file + ".json";
-  const auto text = ReadContent(path);
-  if (!text) throw std::runtime_error(path + " is missing");
-  return files[file] = Json::Parse(*text, path);
+  try {
+    if (const auto text = ReadContent(path)) data = Json::Parse(*text, path);
+    else LogError("Figures lack " + path);
+  } catch (const JsonError& e) {
+    LogError(std::string("Figures: ") + e.what());
+  }
+  return data;
 }
 
 float ToFloat(const Json& number) { return static_cast<float>(number.Number()); }
@@ -148,7 +150,6 @@ class Hero : public FigureDrawing {
  public:
   Hero(const std::string& name, const Json& json) : json_(json), rig_(Data("rig")) {
     name_ = name;
-    hasLimbs_ = true;
     scale_ = static_cast<float>(json.NumberOr("scale", 1));
     width_ = static_cast<float>(json.NumberOr("width", 1));
     colours_ = CommonColours();
@@ -377,9 +378,23 @@ std::shared_ptr<const FigureDrawing> FigureDrawing::Load(const std::string& path
   return drawing;
 }
 
+template <>
+FigureDrawingRef LoadAsset<FigureDrawing>(const std::string& path) {
+  return FigureDrawing::Load(path);
+}
+
+void FigureDrawing::Prepare(float scale) const {
+  for (int slot = 0; slot < static_cast<int>(slots_.size()); ++slot)
+    for (const char* name : {"own", "open", "happy", "shut", "closed", "smile", "laugh"}) {
+      const bool isOwn = slots_[static_cast<std::size_t>(slot)].shows == FigureSlot::Shows::Own;
+      if (isOwn != (std::string(name) == "own")) continue;
+      if (const FigurePart* part = FindPart(slot, name)) part->picture->Prepare(scale * scale_);
+    }
+}
+
 int FigureDrawing::FindBone(const std::string& name) const {
   const int bone = IndexOf(bones_, name);
-  return bone >= 0 || !hasLimbs_ ? bone : IndexOf(bones_, Data("rig")["otherNames"].TextOr(name, ""));
+  return bone >= 0 ? bone : IndexOf(bones_, Data("rig")["otherNames"].TextOr(name, ""));
 }
 
 int FigureDrawing::FindSlot(const std::string& name) const {

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/fields.h"
 #include "engine/figure_moves.h"
 #include "engine/pictures.h"
 
@@ -61,7 +62,6 @@ class FigureDrawing {
   virtual ~FigureDrawing() = default;
 
   const std::string& Name() const { return name_; }
-  bool HasLimbs() const { return hasLimbs_; }
   float Scale() const { return scale_; }
   const std::vector<FigureBone>& Bones() const { return bones_; }
   const std::vector<FigureSlot>& Slots() const { return slots_; }
@@ -72,6 +72,9 @@ class FigureDrawing {
   // and each garment is one: "boots", "blue-boots". None when nobody knows it.
   virtual const FigureSkin* FindSkin(const std::string& name) const;
 
+  // Makes the pixels for the figure as it stands and for its faces. `scale`: the largest at which it will be shown.
+  void Prepare(float scale) const;
+
   // None when the slot can't show such a part. Items in a hand are found by the names of things: "key".
   const FigurePart* FindPart(int slot, const std::string& name) const;
 
@@ -79,7 +82,6 @@ class FigureDrawing {
   virtual FigurePart MakePart(int slot, const std::string& name) const;  // without a picture: there is none
 
   std::string name_;
-  bool hasLimbs_ = false;
   float scale_ = 1;
   std::vector<FigureBone> bones_;
   std::vector<FigureSlot> slots_;
@@ -88,6 +90,8 @@ class FigureDrawing {
   mutable std::map<std::pair<int, std::string>, FigurePart> parts_;  // made when first asked for
 };
 using FigureDrawingRef = std::shared_ptr<const FigureDrawing>;
+template <>
+FigureDrawingRef LoadAsset<FigureDrawing>(const std::string& path);
 
 // A thing as it lies in a hand, not larger than that allows.
 FigurePart HeldThing(PictureRef picture);

@@ -16,9 +16,9 @@ bool CanBlink(const std::string& eyes) { return eyes != "happy" && eyes != "shut
 
 }  // namespace
 
-Figure::Figure(const std::string& name, unsigned seed)
-    : drawing_(FigureDrawing::Load(name)), slots_(drawing_->Slots().size()), random_(seed) {
-  SetSkin("own");
+const FigureDrawing& Figure::Drawing() const {
+  static const FigureDrawing kNothing;
+  return drawing ? *drawing : kNothing;
 }
 
 // ---- moves
@@ -92,10 +92,6 @@ FigurePlayRef Figure::Playing(int number) const {
   return track == tracks_.end() ? nullptr : track->second.play;
 }
 
-void Figure::AddMoment(const std::string& move, float seconds, FigureEvent event) {
-  moments_.emplace(move, FigureMove::Moment{seconds, std::move(event)});
-}
-
 void Figure::Step(float seconds) {
   seconds *= timeScale;
   seen_ = true;
@@ -155,14 +151,14 @@ void Figure::StepTrack(int number, double left) {
 
 // False when somebody who was told has changed the track.
 bool Figure::TellMoments(int number, const FigurePlayRef& play, double from) {
-  std::multimap<float, FigureEvent> moments;  // in order of time
+  std::multimap<float, FigureEvent> inTime;
   if (play->move)
-    for (const auto& [seconds, event] : play->move->moments) moments.emplace(seconds, event);
-  const auto [first, last] = moments_.equal_range(play->name);
-  for (auto own = first; own != last; ++own) moments.emplace(own->second.seconds, own->second.event);
+    for (const auto& [seconds, event] : play->move->moments) inTime.emplace(seconds, event);
+  for (const FigureMoment& own : moments)
+    if (own.move == play->name) inTime.emplace(own.at, FigureEvent{own.name, own.text});
 
   const double passBegan = play->seconds * std::floor(from / play->seconds + 1e-6);
-  for (const auto& [seconds, event] : moments) {
+  for (const auto& [seconds, event] : inTime) {
     const double at = passBegan + seconds;
     if (at < from - 1e-9 || at >= play->played - 1e-9) continue;
     play->onEvent(*play, event);
@@ -206,6 +202,12 @@ FigureFace Figure::Face() const {
   return face;
 }
 
+void Figure::SeedBlinks(unsigned seed) {
+  random_ = seed;
+  untilBlink_ = 0;
+  Blink(0);
+}
+
 void Figure::Blink(float seconds) {
   untilBlink_ -= seconds;
   if (untilBlink_ > 0) return;
@@ -222,39 +224,39 @@ bool Figure::SetSkin(const std::string& name) {
 }
 
 bool Figure::HasPart(const std::string& slot, const std::string& part) const {
-  return drawing_->FindPart(drawing_->FindSlot(slot), part) != nullptr;
+  return Drawing().FindPart(Drawing().FindSlot(slot), part) != nullptr;
 }
 
 bool Figure::SetPart(const std::string& slot, const std::string& name) {
-  const int number = drawing_->FindSlot(slot);
-  const FigurePart* part = drawing_->FindPart(number, name);
-  if (part) slots_[static_cast<std::size_t>(number)].part = *part;
+  const int number = Drawing().FindSlot(slot);
+  const FigurePart* part = Drawing().FindPart(number, name);
+  if (part) slots_[number].part = *part;
   return part != nullptr;
 }
 
 bool Figure::SetPart(const std::string& slot, PictureRef thing) {
-  const int number = drawing_->FindSlot(slot);
-  if (number >= 0) slots_[static_cast<std::size_t>(number)].part = HeldThing(std::move(thing));
+  const int number = Drawing().FindSlot(slot);
+  if (number >= 0) slots_[number].part = HeldThing(std::move(thing));
   return number >= 0;
 }
 
 void Figure::ClearSlot(const std::string& slot) { SetPart(slot, PictureRef()); }
 
 void Figure::SetSlotAlpha(const std::string& slot, float to) {
-  if (const int number = drawing_->FindSlot(slot); number >= 0) slots_[static_cast<std::size_t>(number)].alpha = to;
+  if (const int number = Drawing().FindSlot(slot); number >= 0) slots_[number].alpha = to;
 }
 
-void Figure::ResetSlots() { slots_.assign(slots_.size(), {}); }
+void Figure::ResetSlots() { slots_.clear(); }
 
 std::optional<Vec2> Figure::SlotPoint(const std::string& name) const {
-  const int number = drawing_->FindSlot(name);
+  const int number = Drawing().FindSlot(name);
   if (number < 0) return std::nullopt;
-  const FigureSlot& slot = drawing_->Slots()[static_cast<std::size_t>(number)];
+  const FigureSlot& slot = Drawing().Slots()[static_cast<std::size_t>(number)];
   return BonePlaces()[static_cast<std::size_t>(slot.bone)].Apply(slot.middle);
 }
 
-const FigurePart* Figure::PartIn(int number, const FigureFace& face) const {
-  const FigureSlot& slot = drawing_->Slots()[static_cast<std::size_t>(number)];
+const FigurePart* Figure::PartIn(int number, const FigureFace& face, const FigureSkin* skin) const {
+  const FigureSlot& slot = Drawing().Slots()[static_cast<std::size_t>(number)];
   std::string name;
   switch (slot.shows) {
     case FigureSlot::Shows::Own: name = "own"; break;
@@ -262,21 +264,23 @@ const FigurePart* Figure::PartIn(int number, const FigureFace& face) const {
     case FigureSlot::Shows::Eyeball: name = CanBlink(face.eyes) ? "open" : "closed"; break;
     case FigureSlot::Shows::Mouth: name = face.mouth; break;
   }
-  if (const auto worn = skin_.parts.find(slot.name); worn != skin_.parts.end()) name = worn->second;
-  const FigurePart* part = drawing_->FindPart(number, name);
-  if (const auto& own = slots_[static_cast<std::size_t>(number)].part) part = own->picture ? &*own : nullptr;
+  if (skin)
+    if (const auto worn = skin->parts.find(slot.name); worn != skin->parts.end()) name = worn->second;
+  const FigurePart* part = Drawing().FindPart(number, name);
+  if (const auto own = slots_.find(number); own != slots_.end() && own->second.part)
+    part = own->second.part->picture ? &*own->second.part : nullptr;
 
   for (const auto& [track, state] : tracks_) {
     if (!state.play) continue;
     const FigurePlay& play = *state.play;
-    if (play.move && !play.move->holds.empty() && slot.name == "item") part = drawing_->FindPart(number, play.move->holds);
+    if (play.move && !play.move->holds.empty() && slot.name == "item") part = Drawing().FindPart(number, play.move->holds);
     if (play.move || play.garment.what == GarmentMove::What::Hint) continue;
     const FigureSkin* garment = FindSkin(play.garment.garment);
     const auto piece = garment ? garment->parts.find(slot.name) : std::map<std::string, std::string>::const_iterator{};
     if (!garment || piece == garment->parts.end()) continue;
     if (play.garment.what == GarmentMove::What::On) {
       name = piece->second;
-      part = drawing_->FindPart(number, name);
+      part = Drawing().FindPart(number, name);
     } else if (!name.empty() && name == piece->second) {
       part = nullptr;
     }
@@ -289,12 +293,12 @@ const FigurePart* Figure::PartIn(int number, const FigureFace& face) const {
 std::vector<Affine> Figure::BonePlaces() const {
   const FigurePose pose = Pose();
   const FigurePlay* top = TopPlay();
-  const float size = drawing_->Scale() / kUnitsPerWorldUnit, side = top && top->move->mirrored ? -1 : 1;
+  const float size = Drawing().Scale() / kUnitsPerWorldUnit, side = top && top->move->mirrored ? -1 : 1;
   const Affine figure = Affine::Place({}, 0, scale * Vec2{size * side, size});
 
   std::vector<Affine> places;
-  places.reserve(drawing_->Bones().size());
-  for (const FigureBone& bone : drawing_->Bones()) {
+  places.reserve(Drawing().Bones().size());
+  for (const FigureBone& bone : Drawing().Bones()) {
     Vec2 at = bone.at, stretch = bone.scale;
     if (bone.strideX != 0) at.x = Lerp(at.x, bone.strideX, pose[FigureJoint::Stride]);
     if (const auto moved = movedBones_.find(static_cast<int>(places.size())); moved != movedBones_.end()) at = moved->second;
@@ -312,53 +316,55 @@ std::vector<Affine> Figure::BonePlaces() const {
 }
 
 std::optional<Vec2> Figure::BonePoint(const std::string& name) const {
-  const int bone = drawing_->FindBone(name);
+  const int bone = Drawing().FindBone(name);
   if (bone < 0) return std::nullopt;
   return BonePlaces()[static_cast<std::size_t>(bone)].Apply({});
 }
 
 std::optional<Vec2> Figure::BonePosition(const std::string& name) const {
-  const int bone = drawing_->FindBone(name);
+  const int bone = Drawing().FindBone(name);
   if (bone < 0) return std::nullopt;
   const auto moved = movedBones_.find(bone);
-  return (moved != movedBones_.end() ? moved->second : drawing_->Bones()[static_cast<std::size_t>(bone)].at) /
+  return (moved != movedBones_.end() ? moved->second : Drawing().Bones()[static_cast<std::size_t>(bone)].at) /
          kUnitsPerWorldUnit;
 }
 
 void Figure::SetBonePosition(const std::string& name, Vec2 position) {
-  const int number = drawing_->FindBone(name);
+  const int number = Drawing().FindBone(name);
   if (number < 0) return;
-  const FigureBone& bone = drawing_->Bones()[static_cast<std::size_t>(number)];
+  const FigureBone& bone = Drawing().Bones()[static_cast<std::size_t>(number)];
   Vec2 away = position * kUnitsPerWorldUnit - bone.at;
   if (bone.reach > 0 && away.Length() > bone.reach) away = away * (bone.reach / away.Length());
   movedBones_[number] = bone.at + away;
 }
 
-void Figure::ResetBone(const std::string& name) { movedBones_.erase(drawing_->FindBone(name)); }
+void Figure::ResetBone(const std::string& name) { movedBones_.erase(Drawing().FindBone(name)); }
 
 // ---- drawing
 
 std::vector<FigureLayer> Figure::Layers() const {
   const std::vector<Affine> bones = BonePlaces();
   const FigureFace face = Face();
+  const FigureSkin* skin = skin_ ? &*skin_ : FindSkin(wears);
   std::vector<FigureLayer> layers;
   const auto add = [&](const FigurePart& part, int bone, float visible) {
     if (visible > 0)
       layers.push_back({part.picture, bones[static_cast<std::size_t>(bone)] * part.place, part.tint.WithAlpha(visible)});
   };
-  for (int number = 0; number < static_cast<int>(slots_.size()); ++number) {
-    const FigureSlot& slot = drawing_->Slots()[static_cast<std::size_t>(number)];
-    const float visible = alpha * slots_[static_cast<std::size_t>(number)].alpha;
-    if (const FigurePart* part = PartIn(number, face)) add(*part, slot.bone, visible);
+  for (int number = 0; number < static_cast<int>(Drawing().Slots().size()); ++number) {
+    const FigureSlot& slot = Drawing().Slots()[static_cast<std::size_t>(number)];
+    const auto changed = slots_.find(number);
+    const float visible = alpha * (changed == slots_.end() ? 1 : changed->second.alpha);
+    if (const FigurePart* part = PartIn(number, face, skin)) add(*part, slot.bone, visible);
     for (const auto& [track, state] : tracks_)
       if (state.play && !state.play->move && state.play->garment.what == GarmentMove::What::Hint)
-        if (const FigurePart* hint = drawing_->FindPart(number, state.play->garment.garment + kGarmentHint))
+        if (const FigurePart* hint = Drawing().FindPart(number, state.play->garment.garment + kGarmentHint))
           add(*hint, slot.bone, visible * kHintAlpha);
   }
   return layers;
 }
 
-Box Figure::Bounds() const {
+Box Figure::DrawnArea() const {
   std::optional<Box> bounds;
   for (const FigureLayer& layer : Layers()) {
     const Box& area = layer.picture->Area();

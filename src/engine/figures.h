@@ -51,6 +51,14 @@ struct FigurePlay {
 };
 using FigurePlayRef = std::shared_ptr<FigurePlay>;
 
+// An event of a game's own in a move: {"move": "run", "at": 0, "name": "run"}.
+struct FigureMoment {
+  std::string move;
+  float at = 0;  // seconds
+  std::string name, text;
+  void Fields(FieldList& f) { f("move", move)("at", at)("name", name)("text", text); }
+};
+
 struct FigureLayer {
   PictureRef picture;
   Affine place;  // of the picture's units around its origin, in the figure's space
@@ -60,9 +68,10 @@ struct FigureLayer {
 // Points and places are in the figure's space: world units, y up, the origin on the ground between the feet.
 class Figure {
  public:
-  explicit Figure(const std::string& name, unsigned seed = 1);  // "pexo", "things/honeybee"; the seed is for its blinks
+  Figure() = default;  // shows nothing until it gets a drawing
+  explicit Figure(const std::string& name) : drawing(FigureDrawing::Load(name)) {}  // "pexo", "things/honeybee"
 
-  const FigureDrawing& Drawing() const { return *drawing_; }
+  FigureDrawingRef drawing;
 
   // ---- moves
   FigurePlayRef Play(int track, const std::string& name, bool loops = false);
@@ -74,23 +83,25 @@ class Figure {
   void ClearAll();                                 // back to standing
   FigurePlayRef Playing(int track) const;          // none on an empty track
   static float Seconds(const std::string& name);   // one pass, known without a screen
-  // A moment of its own in a move, for games that listen for it: ("run", 0, {"run", ""}).
-  void AddMoment(const std::string& move, float seconds, FigureEvent event);
 
   void Step(float seconds);
+  void SeedBlinks(unsigned seed);  // two figures with the same seed blink together
 
   Event<const FigurePlay&> onStart, onEnd;
   Event<const FigurePlay&, const FigureEvent&> onEvent;
+
+  std::vector<FigureMoment> moments;
 
   float timeScale = 1;
   float alpha = 1;
   Vec2 scale{1, 1};  // a negative x looks the other way
 
   // ---- clothes and things
-  const FigureSkin* FindSkin(const std::string& name) const { return drawing_->FindSkin(name); }
+  std::string wears = "own";                       // the skin that it shows while it was given no other
+  const FigureSkin* FindSkin(const std::string& name) const { return Drawing().FindSkin(name); }
   void SetSkin(const FigureSkin& skin) { skin_ = skin; }
   bool SetSkin(const std::string& name);           // false and unchanged when it is missing
-  bool HasSlot(const std::string& slot) const { return drawing_->FindSlot(slot) >= 0; }
+  bool HasSlot(const std::string& slot) const { return Drawing().FindSlot(slot) >= 0; }
   bool HasPart(const std::string& slot, const std::string& part) const;
   bool SetPart(const std::string& slot, const std::string& part);  // false and unchanged when one of them is missing
   bool SetPart(const std::string& slot, PictureRef thing);         // any picture, in a hand
@@ -107,7 +118,7 @@ class Figure {
 
   // ---- drawing
   std::vector<FigureLayer> Layers() const;  // back to front
-  Box Bounds() const;                       // of all that is drawn now
+  Box DrawnArea() const;                    // of all that is drawn now
 
  private:
   struct Shown {  // what a track adds to the ones below
@@ -129,6 +140,7 @@ class Figure {
     float alpha = 1;
   };
 
+  const FigureDrawing& Drawing() const;
   FigurePlayRef Make(const std::string& name, bool loops) const;
   void Begin(Track& track, FigurePlayRef play);
   void StepTrack(int number, double seconds);
@@ -138,17 +150,15 @@ class Figure {
   const FigurePlay* TopPlay() const;  // the one whose face and direction show
   FigureFace Face() const;
   std::vector<Affine> BonePlaces() const;
-  const FigurePart* PartIn(int slot, const FigureFace& face) const;
+  const FigurePart* PartIn(int slot, const FigureFace& face, const FigureSkin* skin) const;
   void Blink(float seconds);
 
-  FigureDrawingRef drawing_;
   std::map<int, Track> tracks_;
-  std::multimap<std::string, FigureMove::Moment> moments_;
-  FigureSkin skin_;
-  std::vector<Slot> slots_;
+  std::optional<FigureSkin> skin_;
+  std::map<int, Slot> slots_;  // those that a game has changed
   std::map<int, Vec2> movedBones_;
   bool seen_ = false;
-  unsigned random_;
+  unsigned random_ = 1;
   float untilBlink_ = 3;
 };
 

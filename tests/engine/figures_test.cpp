@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/content.h"
+#include "engine/figure_actor.h"
 #include "engine/log.h"
+#include "engine/world.h"
 
 namespace engine {
 namespace {
@@ -53,8 +55,8 @@ TEST_F(FiguresTest, EveryHeroIsDrawnInEveryMoveAndGarment) {
       figure.Play(0, move, kLoop);
       Run(figure, 0.4f);
       EXPECT_GT(figure.Layers().size(), 12u) << hero;
-      EXPECT_GT(figure.Bounds().Size().y, 2) << hero;
-      EXPECT_NEAR(figure.Bounds().min.y, 0, 0.5f) << hero << " stands on the ground in " << move;
+      EXPECT_GT(figure.DrawnArea().Size().y, 2) << hero;
+      EXPECT_NEAR(figure.DrawnArea().min.y, 0, 0.5f) << hero << " stands on the ground in " << move;
     }
     for (const char* garment : {"shirt", "vest", "tunic", "shorts", "trousers", "boots", "gloves", "scarf", "sun-hat",
                                 "rain-hat", "helmet", "pyjamas", "raincoat", "jumpsuit"}) {
@@ -69,7 +71,7 @@ TEST_F(FiguresTest, EveryHeroIsDrawnInEveryMoveAndGarment) {
 TEST_F(FiguresTest, AMoveTellsItsStartItsMomentsAndEveryLoopEnd) {
   Figure figure("pexo");
   Listen(figure);
-  figure.AddMoment("walk", 0.6f, {"whistle", "loud"});
+  figure.moments = {{"walk", 0.6f, "whistle", "loud"}};
   figure.Play(0, "walk", kLoop);
   Run(figure, 1.3f);
   EXPECT_EQ(Told(), Lines({"start walk", "step1", "step2", "whistle", "end walk", "step1", "step2"}));
@@ -279,16 +281,48 @@ TEST_F(FiguresTest, APictureHopsLikeAFigure) {
   LogListener quiet([](LogLevel, const std::string&) {});  // the picture is missing: its card will do
   Figure bee("things/honeybee");
   Listen(bee);
-  const Box still = bee.Bounds();
+  const Box still = bee.DrawnArea();
   EXPECT_NEAR(still.min.y, 0, 0.01f);
   bee.Play(0, "jump");
   Run(bee, 0.4f);
-  EXPECT_GT(bee.Bounds().min.y, still.Size().y / 2);
+  EXPECT_GT(bee.DrawnArea().min.y, still.Size().y / 2);
   Run(bee, 0.5f);
   EXPECT_EQ(Told(), Lines({"start jump", "jump", "end jump"}));
-  EXPECT_NEAR(bee.Bounds().min.y, 0, 0.01f);
+  EXPECT_NEAR(bee.DrawnArea().min.y, 0, 0.01f);
   bee.Play(1, "boots_on", kLoop);
   EXPECT_EQ(bee.Layers().size(), 1u);
+}
+
+TEST_F(FiguresTest, AnActorPlaysWhereItsObjectStands) {
+  World world;
+  world.draws = false;
+  SceneObject& object = MakeObject("hero");
+  object.SetPosition(Vec2{3, -2});
+  object.SetScale({-2, 2});
+  Actor& actor = object.Add<Actor>();
+  actor.drawing = FigureDrawing::Load("pexo");
+  FigureSprite& sprite = object.Add<FigureSprite>();
+  actor.Play(1, "idle", kLoop);
+  world.Step();
+  const Vec2 head = *actor.BoneInWorld("head"), hand = *actor.BoneInWorld("near-hand");
+  EXPECT_NEAR(head.y, -2 + 2 * actor.BonePoint("head")->y, 1e-4f);
+  EXPECT_GT(hand.x, head.x);  // it looks left
+  EXPECT_NEAR(sprite.Bounds().min.y, -2, 0.1f);
+
+  sprite.SetOn(false);
+  const double played = actor.Playing(1)->played;
+  world.Step();
+  EXPECT_GT(actor.Playing(1)->played, played);
+  actor.SetOn(false);
+  const double stopped = actor.Playing(1)->played;
+  world.Step();
+  EXPECT_EQ(actor.Playing(1)->played, stopped);
+
+  SceneObject& onCanvas = MakeObject("guest");
+  onCanvas.Add<Rectangle>().SetSizeDelta({300, 400});
+  Actor& guest = onCanvas.Add<Actor>();
+  guest.drawing = actor.drawing;
+  EXPECT_NEAR(guest.BoundsInWorld().Size().y, actor.DrawnArea().Size().y * 100, 10);  // in the canvas's own units
 }
 
 }  // namespace
