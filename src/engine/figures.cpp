@@ -159,7 +159,7 @@ bool Figure::TellMoments(int number, const FigurePlayRef& play, double from) {
 
   const double passBegan = play->seconds * std::floor(from / play->seconds + 1e-6);
   for (const auto& [seconds, event] : inTime) {
-    const double at = passBegan + seconds;
+    const double at = passBegan + std::min(seconds, play->seconds - 0.001f);  // one at the very end belongs to this pass
     if (at < from - 1e-9 || at >= play->played - 1e-9) continue;
     play->onEvent(*play, event);
     onEvent(*play, event);
