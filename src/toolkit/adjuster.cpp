@@ -1,0 +1,32 @@
+#include "toolkit/adjuster.h"
+
+#include "toolkit/screen_utils.h"
+
+namespace toolkit {
+
+static const engine::Registered<TextAdjuster> kTextAdjuster("toolkit/TextAdjuster");
+
+void Adjuster::OnSizeChanged() {
+  if (Object().IsActive()) Run(UpdateAtFrameEnd());
+}
+
+engine::Routine Adjuster::UpdateAtFrameEnd() {
+  co_await engine::EndOfFrame();
+  UpdateLayout();
+}
+
+bool Adjuster::IsTablet() { return !ScreenUtils::IsThisPhone(); }
+bool Adjuster::IsVertical() { return ScreenUtils::ScreenWidthInPixels() < ScreenUtils::ScreenHeightInPixels(); }
+
+void TextAdjuster::Fields(engine::FieldList& f) {
+  Adjuster::Fields(f);
+  f("textField", textField)("baseAlignment", baseAlignment)("alignment", alignment);
+}
+
+void TextAdjuster::UpdateLayout() {
+  auto style = textField->Style();
+  style.align = IsVerticalPhone() ? alignment : baseAlignment;
+  textField->SetStyle(std::move(style));
+}
+
+}  // namespace toolkit

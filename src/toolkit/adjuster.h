@@ -1,0 +1,52 @@
+// Adjusters re-arrange their part of a canvas when it changes size: for a phone or a tablet, upright or lying.
+//
+//   void FooterAdjuster::UpdateLayout() { row->SetIsVertical(IsVerticalPhone()); }
+#pragma once
+
+#include "engine/canvas_items.h"
+#include "engine/tasks.h"
+
+namespace toolkit {
+
+struct UIKitConfig {  // a data asset without settings of its own yet
+  void Fields(engine::FieldList&) {}
+};
+
+class Adjuster : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override { f("uiKitConfig", uiKitConfig); }
+  void OnEnabled() override { isActivationProcessComplete = true; }
+  void OnDisabled() override { isActivationProcessComplete = false; }
+  void OnSizeChanged() override;
+
+  // Called at the end of each frame in which the size changed.
+  virtual void UpdateLayout() {}
+
+  std::shared_ptr<UIKitConfig> uiKitConfig;
+  bool isActivationProcessComplete = false;
+
+  // By the size in inches, see ScreenUtils::GetDeviceType.
+  static bool IsTablet();
+  static bool IsVertical();  // higher than wide
+  static bool IsHorizontal() { return !IsVertical(); }
+  static bool IsVerticalPhone() { return !IsTablet() && IsVertical(); }
+  static bool IsHorizontalPhone() { return !IsTablet() && IsHorizontal(); }
+  static bool IsVerticalTablet() { return IsTablet() && IsVertical(); }
+  static bool IsHorizontalTablet() { return IsTablet() && IsHorizontal(); }
+
+ private:
+  engine::Routine UpdateAtFrameEnd();
+};
+
+// A text that is aligned in another way on an upright phone.
+class TextAdjuster : public Adjuster {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void UpdateLayout() override;
+
+  engine::Ref<engine::Label> textField;
+  engine::TextAlign baseAlignment = engine::TextAlign::Centre;
+  engine::TextAlign alignment = engine::TextAlign::Centre;  // on an upright phone
+};
+
+}  // namespace toolkit

@@ -1,0 +1,45 @@
+#include "toolkit/developer_aids.h"
+
+#include <cmath>
+
+#include "engine/device.h"
+#include "engine/world.h"
+#include "toolkit/native_bindings.h"
+
+namespace toolkit {
+namespace {
+
+const engine::Registered<AppBuild> kAppBuild("toolkit/AppBuild");
+const engine::Registered<DebugBehavior> kDebugBehavior("toolkit/DebugBehavior");
+const engine::Registered<FPSMeter> kFPSMeter("toolkit/FPSMeter");
+
+constexpr double kDoubleTapSeconds = 0.3;
+constexpr float kSmoothing = 0.1f;
+
+}  // namespace
+
+void AppBuild::OnStart() {
+  Object().Get<engine::Label>()->SetText("ver " + engine::Device().appVersion + " (" +
+                                         MyNativeBindings::GetBuildNumber() + ")");
+}
+
+void DebugBehavior::OnCreated() { Object().SetActive(false); }
+
+void FPSMeter::OnCreated() { fps_ = Object().Get<engine::Label>(); }
+
+void FPSMeter::OnUpdate() {
+  deltaTime_ += (engine::World::Now().UnscaledFrameSeconds() - deltaTime_) * kSmoothing;
+  // The smoothed time stops a hair below the true one; that is no extra frame.
+  const float frames = std::ceil(1 / deltaTime_ - 0.01f);
+  fps_->SetText("fps: " + std::to_string(static_cast<int>(std::fmin(frames, 9999))));
+}
+
+void FPSMeter::Restart() {
+  auto& world = engine::World::Now();
+  if (world.Time() - lastTapTime_ < kDoubleTapSeconds)
+    world.LoadScene(world.ActiveScene());
+  else
+    lastTapTime_ = world.Time();
+}
+
+}  // namespace toolkit

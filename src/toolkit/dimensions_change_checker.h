@@ -1,0 +1,21 @@
+// Tells when its rectangle changes size, at most once in half a second: a window that is being dragged changes all the time.
+#pragma once
+
+#include "engine/scene.h"
+#include "toolkit/engine_events.h"
+
+namespace toolkit {
+
+class DimensionsChangeChecker : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override { f("onDimensionsChange", onDimensionsChange); }
+  void OnCreated() override;
+  void OnSizeChanged() override;
+
+  CustomEngineEvent onDimensionsChange;
+
+ private:
+  double lastScreenChangeCalculationTime_ = 0;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,13 @@
+// An image as wide as its rectangle, and as high as its picture then is.
+#pragma once
+
+#include "engine/canvas_items.h"
+
+namespace toolkit {
+
+class InlineImage : public engine::Image {
+ public:
+  void OnUpdate() override;
+};
+
+}  // namespace toolkit

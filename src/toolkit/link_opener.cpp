@@ -1,0 +1,204 @@
+#include "toolkit/link_opener.h"
+
+#include <algorithm>
+
+#include "engine/audio.h"
+#include "engine/device.h"
+#include "engine/log.h"
+#include "toolkit/native_bindings.h"
+#include "toolkit/platform.h"
+#include "toolkit/sound_player.h"
+
+namespace toolkit {
+namespace {
+
+const engine::Registered<LinkOpener> kLinkOpener("toolkit/LinkOpener");
+const engine::Registered<LinkOpenerText> kLinkOpenerText("toolkit/LinkOpenerText");
+const engine::Registered<LinkOpenerOld> kLinkOpenerOld("toolkit/LinkOpenerOld");
+const engine::Registered<EngineUtils::OpenUrl> kOpenUrl("toolkit/OpenUrl");
+
+constexpr double kPauseSeconds = 1;
+constexpr const char* kWebSite = "https://www.pexovark";  // and the domain
+constexpr const char* kMailbox = "hello@pexovark";
+constexpr const char* kDomain = ".example.com";
+constexpr const char* kAmazonDomain = ".example.net";
+constexpr std::size_t kMakersPrefix = 12;  // of the app's identifier: the maker's domain, read backwards
+constexpr const char* kAppleStoreHost = "apps.apple.com";
+
+void ReplaceAll(std::string& text, const std::string& what, const std::string& by) {
+  if (what.empty()) return;
+  for (auto at = text.find(what); at != std::string::npos; at = text.find(what, at + by.size()))
+    text.replace(at, what.size(), by);
+}
+
+std::string WebSite() { return kWebSite + LinkOpener::GetDomain(); }
+
+std::string ContactMail() {
+  std::string url;
+  LinkOpener::SetContactUsUrl(url);
+  return url;
+}
+
+void TellThatThereIsNoInternet() {
+  engine::ShowAlert({.title = "No internet connection.", .message = "Connect to the internet and try again.",
+                     .positive = "OK", .negative = "", .whenAnswered = {}});
+}
+
+}  // namespace
+
+void LinkDictionary::SetLink(const std::string& link) {
+  switch (Utils::GetPlatform()) {
+    case AppPlatform::Android: googleLink = link; break;
+    case AppPlatform::IOS: appleLink = link; break;
+    case AppPlatform::Amazon: amazonLink = link; break;
+    case AppPlatform::Unknown: return engine::LogError("Trying to invoke SetLink on unknown platform");
+  }
+  linkId = link;
+}
+
+// ---- by name
+
+void LinkOpener::Fields(engine::FieldList& f) {
+  f("linkDictionaries", linkDictionaries);
+  f.Does("OnButtonClick", &LinkOpener::OnButtonClick);
+}
+
+engine::Routine LinkOpener::OpenUrl(std::string linkId) {
+  if (!canOpenUrl_) co_return;
+  canOpenUrl_ = false;
+  const std::string address = AddressOf(linkId);
+  if (!address.empty())
+    GoToUrl(address);
+  else if (linkId == "rate_us")
+    TellThatThereIsNoInternet();
+  co_await engine::Seconds(kPauseSeconds);
+  canOpenUrl_ = true;
+}
+
+std::string LinkOpener::AddressOf(const std::string& linkId) const {
+  if (linkId == "privacy") return WebSite() + "/privacy-policy/";
+  if (linkId == "terms") return WebSite() + "/terms-of-use";
+  if (linkId == "pexovark") return WebSite();
+  if (linkId == "contact_us") return ContactMail();
+  if (linkId == "rate_us") {
+    const std::string url = GetAppStoreReviewUrl(*s_getCurrentAppStoreUrl ? (*s_getCurrentAppStoreUrl)() : "");
+    engine::Log("rate_us click url: " + url);
+    return url;
+  }
+  const auto link = std::ranges::find(linkDictionaries, linkId, &LinkDictionary::linkId);
+  if (link == linkDictionaries.end()) return "";
+  switch (Utils::GetPlatform()) {
+    case AppPlatform::Android: engine::Log("=== STORE: GooglePlay"); return link->googleLink;
+    case AppPlatform::Amazon: engine::Log("=== STORE: Amazon"); return link->amazonLink;
+    default: engine::Log("=== STORE: Apple"); return link->appleLink;
+  }
+}
+
+void LinkOpener::GoToUrl(const std::string& url) {
+  if (const auto player = Object().Get<SoundPlayer>())
+    player->PlayClickSound({this, [url] { MyNativeBindings::OpenURL(url); }});
+  else
+    MyNativeBindings::OpenURL(url);
+}
+
+void LinkOpener::AddLink(const std::string& link) {
+  if (std::ranges::find(linkDictionaries, link, &LinkDictionary::linkId) == linkDictionaries.end())
+    linkDictionaries.emplace_back().SetLink(link);
+}
+
+std::string LinkOpener::GetAppStoreReviewUrl(const std::string& appStoreUrl) {
+  const bool isApple = Utils::GetPlatform() == AppPlatform::IOS && appStoreUrl.find(kAppleStoreHost) != std::string::npos;
+  return isApple ? appStoreUrl + "?action=write-review" : appStoreUrl;
+}
+
+void LinkOpener::SetContactUsUrl(std::string& url) {
+  std::string app = engine::Device().appIdentifier;
+  app.erase(0, kMakersPrefix);
+  std::ranges::replace(app, '.', ' ');
+  url = "mailto:" + (kMailbox + GetDomain()) + "?subject=" + FirstLetterToUpper(app) + " build " +
+        MyNativeBindings::GetBuildCode() + " Feedback";
+  ReplaceAll(url, " ", "%20");
+}
+
+std::string LinkOpener::GetDomain() {
+  return Utils::GetPlatform() == AppPlatform::Amazon ? kAmazonDomain : kDomain;
+}
+
+std::string LinkOpener::FirstLetterToUpper(std::string text) {
+  if (!text.empty() && text[0] >= 'a' && text[0] <= 'z') text[0] += 'A' - 'a';
+  return text;
+}
+
+// ---- in a text
+
+void LinkOpenerText::Fields(engine::FieldList& f) {
+  LinkOpener::Fields(f);
+  f("alphaTag", alphaTag);
+}
+
+void LinkOpenerText::OnCreated() { Text().catchesFingers = true; }  // other texts let them through
+
+void LinkOpenerText::OnStart() {
+  if (Utils::GetPlatform() != AppPlatform::Amazon) return;
+  std::string text = Text().GetText();
+  ReplaceAll(text, kDomain, kAmazonDomain);
+  Text().SetText(std::move(text));
+  for (auto& link : linkDictionaries) {  // or the text's links would no longer find theirs
+    ReplaceAll(link.linkId, kDomain, kAmazonDomain);
+    ReplaceAll(link.amazonLink, kDomain, kAmazonDomain);
+  }
+}
+
+void LinkOpenerText::OnClick(engine::Pointer& pointer) {
+  if (const auto link = Text().LinkAt(pointer.place)) OnButtonClick(link->id);
+}
+
+void LinkOpenerText::OnPointerDown(engine::Pointer& pointer) {
+  const auto link = Text().LinkAt(pointer.place);
+  if (!link) return;
+  std::string text = Text().GetText();
+  ReplaceAll(text, ">" + link->text, ">" + alphaTag + link->text);
+  Text().SetText(std::move(text));
+}
+
+void LinkOpenerText::Restore() {
+  std::string text = Text().GetText();
+  ReplaceAll(text, alphaTag, "");
+  Text().SetText(std::move(text));
+}
+
+// ---- the older one
+
+void LinkOpenerOld::Fields(engine::FieldList& f) {
+  f("commonAudioClips", commonAudioClips);
+  f.Does("OnLinkPressed", &LinkOpenerOld::OnLinkPressed);
+}
+
+void LinkOpenerOld::OnClick(engine::Pointer& pointer) {
+  if (const auto link = Object().Get<engine::Label>()->LinkAt(pointer.place)) Run(OpenUrl(link->id));
+}
+
+void LinkOpenerOld::OnLinkPressed(std::string urlID) {
+  PlayClick();
+  Run(OpenUrl(std::move(urlID)));
+}
+
+engine::Routine LinkOpenerOld::OpenUrl(std::string urlID) {
+  PlayClick();
+  if (!canOpenUrl_) co_return;
+  canOpenUrl_ = false;
+  if (urlID == "privacy") MyNativeBindings::OpenURL(WebSite() + "/privacy-policy/");
+  if (urlID == "terms") MyNativeBindings::OpenURL(WebSite() + "/terms-of-use");
+  if (urlID == "contact_us") MyNativeBindings::OpenURL(ContactMail());
+  co_await engine::Seconds(kPauseSeconds);
+  engine::Log("CAN OPEN URL");
+  canOpenUrl_ = true;
+}
+
+void LinkOpenerOld::PlayClick() {
+  engine::WorldSounds().Play(commonAudioClips->clickClip, engine::SoundKind::Interface);
+}
+
+}  // namespace toolkit
+
+void EngineUtils::OpenUrl::OnUrlButtonPressed(std::string url) { toolkit::MyNativeBindings::OpenURL(url); }

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/canvas_items.h"
+
+namespace toolkit {
+
+// A turning circle over what is being loaded. It goes by itself when nobody hides it for ten seconds.
+class Preloader : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void Show();
+  void Hide();
+  void Rotate();
+
+  float speed = 1;  // seconds for one turn
+  engine::Ref<engine::SceneObject> circle;  // carries an image
+
+ private:
+  engine::Task<> HideLater();
+};
+
+}  // namespace toolkit

@@ -1,0 +1,29 @@
+// Takes down how every rectangle on the interface lies, and puts it back later: after the screen was turned for a while.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/canvas.h"
+#include "engine/tasks.h"
+
+namespace toolkit {
+
+class RectsPositionSaver {
+ public:
+  engine::Task<> SaveProperties();  // at once; done two frames later
+  engine::Task<> RevertRects();     // after two frames, in which the turned screen settles
+
+ private:
+  struct RectProperty {
+    engine::Ref<engine::Rectangle> rectangle;
+    engine::Vec2 pivot, anchoredPosition, sizeDelta;
+    engine::Anchors anchors;
+  };
+  using Snapshot = std::vector<RectProperty>;
+  static engine::Task<> Revert(std::shared_ptr<const Snapshot> snapshot);
+
+  std::shared_ptr<const Snapshot> canvasProperties_ = std::make_shared<Snapshot>();
+};
+
+}  // namespace toolkit

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/tweens.h"
+
+namespace toolkit {
+
+// Moves its object between two places in the world: along x when they differ in it, otherwise along y.
+class TweenMover : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void Show();
+  void Hide();
+  void SetAppearPositionY(float y) { appearPosition.y = y; }
+  float Duration() const { return duration; }
+
+  engine::Vec3 appearPosition, hidePosition;
+  engine::Ease appearEase = engine::Ease::OutSine, hideEase = engine::Ease::InSine;
+  float duration = 0.5f;  // seconds
+
+ private:
+  void MoveTo(engine::Vec3 place, engine::Ease ease);
+};
+
+}  // namespace toolkit
