@@ -207,13 +207,18 @@ PictureRef RoundedCard(const Corners& corners) {
 
 // ---- pixels on the graphics card
 
-static std::vector<unsigned>& OldTextures() {
-  static auto& textures = *new std::vector<unsigned>;  // pictures may end after everything else
+struct OldTexture {
+  unsigned window, texture;
+};
+static std::vector<OldTexture>& OldTextures() {
+  static auto& textures = *new std::vector<OldTexture>;  // pictures may end after everything else
   return textures;
 }
 
 Picture::Picture(std::string name, Box area, Drawer draw) : name_(std::move(name)), area_(area), draw_(std::move(draw)) {}
-Picture::~Picture() { FreeTexture(); }
+Picture::~Picture() {
+  if (texture_) OldTextures().push_back({window_, texture_});
+}
 
 void Picture::SetPixels(Pixels pixels) {
   moves_ = pixels_.width > 0;
@@ -236,6 +241,19 @@ unsigned Picture::Texture(float pixelsPerUnit) const {
   }
   if (pixelsPerUnit_ == 0 || pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees) MakeTexture(pixelsPerUnit);
   return texture_;
+}
+
+static Pixels Halved(const Pixels& from) {
+  Pixels half{std::max(1, from.width / 2), std::max(1, from.height / 2), {}};
+  half.rgba.resize(std::size_t(half.width) * half.height * 4);
+  const int right = from.width > 1 ? 4 : 0, down = from.height > 1 ? from.width * 4 : 0;
+  for (int y = 0; y < half.height; ++y) {
+    const std::uint8_t* in = &from.rgba[std::size_t(y) * 2 * from.width * 4];
+    std::uint8_t* out = &half.rgba[std::size_t(y) * half.width * 4];
+    for (int x = 0; x < half.width; ++x, in += 8, out += 4)
+      for (int i = 0; i < 4; ++i) out[i] = std::uint8_t((in[i] + in[i + right] + in[i + down] + in[i + right + down] + 2) / 4);
+  }
+  return half;
 }
 
 void Picture::MakeTexture(float pixelsPerUnit) const {
@@ -261,17 +279,18 @@ void Picture::MakeTexture(float pixelsPerUnit) const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, moves_ ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  if (!moves_) glGenerateMipmap(GL_TEXTURE_2D);
-}
-
-void Picture::FreeTexture() const {
-  const Window* window = Window::Current();
-  if (texture_ && window && window->Serial() == window_) OldTextures().push_back(texture_);
-  texture_ = 0;
+  if (moves_) return;
+  // Smaller forms, for when it is shown small. Drivers that draw in software take a tenth of a second to make the first.
+  Pixels smaller = pixels;
+  for (int level = 1; smaller.width > 1 || smaller.height > 1; ++level) {
+    smaller = Halved(smaller);
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, smaller.width, smaller.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, smaller.rgba.data());
+  }
 }
 
 void FreeOldTextures() {
-  glDeleteTextures(int(OldTextures().size()), OldTextures().data());
+  for (const auto& [window, texture] : OldTextures())
+    if (window == Window::Current()->Serial()) glDeleteTextures(1, &texture);  // the others went with their window
   OldTextures().clear();
 }
 

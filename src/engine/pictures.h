@@ -50,7 +50,6 @@ class Picture {
  private:
   friend class Surface;
   void MakeTexture(float pixelsPerUnit) const;
-  void FreeTexture() const;
 
   std::string name_;
   Box area_;

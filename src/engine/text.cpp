@@ -32,11 +32,13 @@ constexpr const char* kFonts = R"(<?xml version="1.0"?><!DOCTYPE fontconfig SYST
     </acceptfont>
   </selectfont></fontconfig>)";
 
-template <class T>
 struct Unref {
-  void operator()(T* thing) const { g_object_unref(thing); }
+  void operator()(PangoLayout* layout) const { g_object_unref(layout); }
 };
-using Pango = std::unique_ptr<PangoLayout, Unref<PangoLayout>>;
+using Pango = std::unique_ptr<PangoLayout, Unref>;
+
+// All texts are laid out with letters of this size and then scaled: each further size of a font costs milliseconds.
+constexpr float kLaidOutSize = 64;
 
 PangoContext* Fonts() {
   static PangoContext* const context = [] {
@@ -149,7 +151,8 @@ void UseOwnFonts() { Fonts(); }
 struct Text::Layout {
   Pango pango;
   std::vector<Span> spans;
-  Vec2 corner;         // of the layout's own upper left corner, from the middle of the box, y up
+  Vec2 corner;         // the layout's upper left one, from the middle of the box, y up
+  float scale = 1;     // picture units for each of the layout's own
   std::size_t before;  // bytes that stand before the visible text
 };
 
@@ -163,7 +166,7 @@ Text::Text(const std::string& text, const TextStyle& style) {
   const std::string override = style.asStored ? "\u202d" : "";
   for (Span& span : marked.spans) span.begin += unsigned(override.size()), span.end += unsigned(override.size());
 
-  auto layout = std::make_shared<Layout>(Layout{Pango(pango_layout_new(Fonts())), marked.spans, {}, override.size()});
+  auto layout = std::make_shared<Layout>(Layout{Pango(pango_layout_new(Fonts())), marked.spans, {}, 1, override.size()});
   PangoLayout* const pango = layout->pango.get();
   pango_layout_set_text(pango, (override + visible_).c_str(), -1);
   PangoAttrList* const attributes = AttributesOf(marked.spans);
@@ -182,37 +185,40 @@ Text::Text(const std::string& text, const TextStyle& style) {
 
   PangoFontDescription* const font = pango_font_description_from_string(Families(style.language).c_str());
   pango_font_description_set_weight(font, style.face == TextFace::Child ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
+  pango_font_description_set_absolute_size(font, kLaidOutSize * PANGO_SCALE);
+  pango_layout_set_font_description(pango, font);
+  pango_font_description_free(font);
+
+  const Vec2 box = style.box;
+  const bool wraps = style.wrap && box.x > 0;
   PangoRectangle ink, logical;
+  const auto units = [&](int pangoUnits) { return float(pangoUnits) / PANGO_SCALE * layout->scale; };
   const auto fitsAt = [&](float size) {
-    pango_font_description_set_absolute_size(font, std::max(size, 1.0f) * PANGO_SCALE);
-    pango_layout_set_font_description(pango, font);
-    pango_layout_set_wrap(pango, PANGO_WRAP_WORD);
-    pango_layout_set_width(pango, style.wrap && style.box.x > 0 ? int(style.box.x * PANGO_SCALE) : -1);
+    letterSize_ = std::max(size, 1.0f);
+    layout->scale = letterSize_ / kLaidOutSize;
+    pango_layout_set_width(pango, wraps ? int(box.x / layout->scale * PANGO_SCALE) : -1);
     pango_layout_get_extents(pango, &ink, &logical);
-    const auto fits = [](int length, float room) { return room <= 0 || length <= room * PANGO_SCALE + 1; };
-    return fits(logical.width, style.box.x) && fits(logical.height, style.box.y);
+    const auto fits = [&](int length, float room) { return room <= 0 || units(length) <= room + 0.01f; };
+    return fits(logical.width, box.x) && fits(logical.height, box.y);
   };
-  letterSize_ = style.size;
+  pango_layout_set_wrap(pango, PANGO_WRAP_WORD);
   if (!fitsAt(style.size) && style.smallest > 0 && style.smallest < style.size) {
     float fits = style.smallest, tooLarge = style.size;
-    while (tooLarge - fits > 0.5f) (fitsAt((fits + tooLarge) / 2) ? fits : tooLarge) = (fits + tooLarge) / 2;
-    letterSize_ = std::floor(fits * 2) / 2 < style.smallest ? style.smallest : std::floor(fits * 2) / 2;
-    fitsAt(letterSize_);
+    while (tooLarge - fits > 0.25f) (fitsAt((fits + tooLarge) / 2) ? fits : tooLarge) = (fits + tooLarge) / 2;
+    fitsAt(fits);
   }
-  if (style.wrap && style.box.x > 0 && logical.width > style.box.x * PANGO_SCALE + 1) {
-    pango_layout_set_wrap(pango, PANGO_WRAP_WORD_CHAR);  // a word that is longer than a line
+  if (wraps && units(logical.width) > box.x + 0.01f) {  // a word that is longer than a line
+    pango_layout_set_wrap(pango, PANGO_WRAP_WORD_CHAR);
     pango_layout_get_extents(pango, &ink, &logical);
   }
-  pango_font_description_free(font);
   lines_ = pango_layout_get_line_count(pango);
   isReadable_ = pango_layout_get_unknown_glyphs_count(pango) == 0;
 
-  const auto units = [](int pangoUnits) { return float(pangoUnits) / PANGO_SCALE; };
-  const Vec2 size{units(logical.width), units(logical.height)}, box = style.box;
+  const Vec2 size{units(logical.width), units(logical.height)};
   // Without a width of its own the layout begins at its longest line, wherever that shall stand in the box.
   const bool isLeft = style.align == TextAlign::Left || (style.align == TextAlign::Start && !fromRight);
   const float room = std::max(box.x, 0.0f);
-  const float left = pango_layout_get_width(pango) >= 0 ? -room / 2
+  const float left = wraps                              ? -room / 2
                      : style.align == TextAlign::Centre ? -size.x / 2 - units(logical.x)
                      : isLeft                           ? -room / 2
                                                         : room / 2 - size.x - units(logical.x);
@@ -239,6 +245,7 @@ Text::Text(const std::string& text, const TextStyle& style) {
     cairo_t* const cairo = cairo_create(surface);
     cairo_scale(cairo, pixels.width / inked.Size().x, pixels.height / inked.Size().y);
     cairo_translate(cairo, layout->corner.x - inked.min.x, inked.max.y - layout->corner.y);
+    cairo_scale(cairo, layout->scale, layout->scale);
     cairo_set_source_rgb(cairo, 1, 1, 1);
     pango_cairo_show_layout(cairo, layout->pango.get());
     cairo_destroy(cairo);
@@ -248,7 +255,7 @@ Text::Text(const std::string& text, const TextStyle& style) {
 }
 
 std::optional<Text::Link> Text::LinkAt(Vec2 point) const {
-  const Vec2 at = point - layout_->corner;
+  const Vec2 at = (point - layout_->corner) / layout_->scale;
   int index = 0, trailing = 0;
   if (!pango_layout_xy_to_index(layout_->pango.get(), int(at.x * PANGO_SCALE), int(-at.y * PANGO_SCALE), &index, &trailing))
     return std::nullopt;
@@ -274,3 +281,8 @@ TextRef LayOut(const std::string& text, const TextStyle& s) {
 }
 
 }  // namespace engine
+
+// Fontconfig hides its pointers from whoever looks for lost memory.
+#if __has_feature(address_sanitizer)
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+#endif

@@ -37,6 +37,9 @@ Window::Window(const Settings& settings) : serial_(++g_windows) {
   SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
   unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   if (settings.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  // Held until the process ends: a second window opens quickly, and memory checkers can name the driver.
+  static const int held = SDL_GL_LoadLibrary(nullptr) + SDL_InitSubSystem(SDL_INIT_VIDEO);
+  static_cast<void>(held);
   window_ = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
                              settings.height, flags);
   if (window_) context_ = SDL_GL_CreateContext(window_);
