@@ -8,6 +8,9 @@
 //   pexo.Step(seconds);
 //   for (const FigureLayer& layer : pexo.Layers()) ...
 //
+// Names of heroes, garments and moves stand in content/figures/. In scenes: figure_actor.h. A garment on a shelf is the
+// picture "garments/boots"; with a colour before it ("blue-boots") any of them gets another one.
+//
 // Rules of the tracks:
 // - A track keeps the last pose of a move that has ended. Clothes (`boots_on`) move no limbs and cover no pose.
 // - A move that is replaced doesn't tell its end. Who waits for its length waits for the clock, not for the figure.

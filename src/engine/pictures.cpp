@@ -9,6 +9,7 @@
 #include <map>
 
 #include "engine/content.h"
+#include "engine/figure_drawing.h"
 #include "engine/log.h"
 #include "engine/text.h"
 #include "engine/window.h"
@@ -126,6 +127,9 @@ PictureRef LabelledCard(const std::string& name) {
 }
 
 PictureRef Read(const std::string& path) {
+  const std::string garments = "garments/";  // what figures wear, as it lies on a shelf
+  if (path.starts_with(garments))
+    if (auto garment = GarmentPicture(path.substr(garments.size()))) return garment;
   std::string mistake = "there is no such file";
   if (const auto svg = ReadContent(path + ".svg")) {
     Drawing drawing(*svg);

@@ -237,6 +237,7 @@ TEST_F(FiguresTest, ClothesStayOnTheirTracks) {
   EXPECT_EQ(In(figure, "near-boot"), "blue-boots");
   figure.Empty(2, 0);
   EXPECT_EQ(In(figure, "top"), "own-shirt");
+  EXPECT_EQ(LoadPicture("garments/blue-boots"), GarmentPicture("blue-boots"));  // as it lies on a shelf
 }
 
 TEST_F(FiguresTest, SlotsTakeThingsAndKeepWhatTheyHaveWhenSomethingIsMissing) {
