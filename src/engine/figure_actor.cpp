@@ -59,7 +59,8 @@ void Actor::Draw(Painter& painter, const Colour& tint) const {
   const Affine place = ToWorld();
   for (const FigureLayer& layer : Layers()) {
     const Colour& own = layer.tint;
-    painter.Draw(*layer.picture, place * layer.place, {.tint = {own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a}});
+    painter.Draw(*layer.picture, place * layer.place,
+                 {.tint = {own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a}});
   }
 }
 

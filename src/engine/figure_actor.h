@@ -1,6 +1,7 @@
 // Figures in scenes: an Actor plays its part, and a FigureSprite in the world or a FigureImage on a canvas shows it.
 //
-//   {"name": "pexo", "at": [-5, -4], "scale": 1.6, "Actor": {"figure": "pexo", "plays": "idle"}, "FigureSprite": {"order": 5}}
+//   {"name": "pexo", "at": [-5, -4], "scale": 1.6,
+//    "Actor": {"figure": "pexo", "plays": "idle"}, "FigureSprite": {"order": 5}}
 //
 //   Ref<Actor> pexo;
 //   pexo->Play(1, "fun");          // all that figures.h says

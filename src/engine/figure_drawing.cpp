@@ -258,7 +258,8 @@ class Hero : public FigureDrawing {
 
     switch (slot.shows) {
       case FigureSlot::Shows::Eyes: return DrawEye(name, far);
-      case FigureSlot::Shows::Eyeball: return Draw(slot, name, ReadFigureShapes(json_["eyeballs"].TextOr(name, ""), colours_));
+      case FigureSlot::Shows::Eyeball:
+        return Draw(slot, name, ReadFigureShapes(json_["eyeballs"].TextOr(name, ""), colours_));
       case FigureSlot::Shows::Mouth: return DrawMouth(name);
       case FigureSlot::Shows::Own: break;
     }
@@ -493,7 +494,8 @@ PictureRef GarmentPicture(const std::string& name) {
     // Both sleeves hang behind the body.
     const std::string shaded = piece == "sleeve" || piece == "cuff" ? "far-" + piece : slot;
     const Vec2 elbow = piece == "cuff" ? Vec2{0, 48} : Vec2{};
-    shapes.Add(DrawGarment(*garment, shaded, colours, true), Affine::Place(at, turned, {1, 1}) * Affine::Place(elbow, 0, {1, 1}));
+    shapes.Add(DrawGarment(*garment, shaded, colours, true),
+               Affine::Place(at, turned, {1, 1}) * Affine::Place(elbow, 0, {1, 1}));
   }
   auto picture = PictureFromSvg("garments/" + name, SvgPicture(shapes));
   drawn[name] = picture;

@@ -61,7 +61,6 @@ class FigureDrawing {
   static std::shared_ptr<const FigureDrawing> Load(const std::string& name);
   virtual ~FigureDrawing() = default;
 
-  const std::string& Name() const { return name_; }
   float Scale() const { return scale_; }
   const std::vector<FigureBone>& Bones() const { return bones_; }
   const std::vector<FigureSlot>& Slots() const { return slots_; }

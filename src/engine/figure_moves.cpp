@@ -94,7 +94,9 @@ struct Moves {
     } else {
       move.seconds = static_cast<float>(json["seconds"].Number());
       const std::string way = json["way"].Text();
-      move.way = way == "ends" ? FigureMove::Way::Ends : way == "stays" ? FigureMove::Way::Stays : FigureMove::Way::Round;
+      move.way = way == "ends"    ? FigureMove::Way::Ends
+                 : way == "stays" ? FigureMove::Way::Stays
+                                  : FigureMove::Way::Round;
       move.even = json.FlagOr("even", false);
       move.keys = ReadKeys(json["keys"], FigureJoint::Body);
       move.thingKeys = ReadKeys(json["thing"], FigureJoint::Tilt);
@@ -103,7 +105,8 @@ struct Moves {
       AddEnds(move);
     }
     if (const Json* seconds = json.Find("seconds")) ChangeLength(move, static_cast<float>(seconds->Number()));
-    for (const auto& [joint, to] : json["set"].IsNull() ? Json::Object{} : json["set"].Members()) SetMiddle(move, joint, to);
+    for (const auto& [joint, to] : json["set"].IsNull() ? Json::Object{} : json["set"].Members())
+      SetMiddle(move, joint, to);
     if (const Json* face = json.Find("face")) ReadFace(move, faces[face->Text()]);
     if (const Json* events = json.Find("events")) {
       move.moments.clear();

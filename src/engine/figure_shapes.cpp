@@ -89,7 +89,8 @@ class Curve {
     constexpr int kSteps = 12;
     for (int i = 1; i <= kSteps; ++i) {
       const float t = static_cast<float>(i) / kSteps, u = 1 - t;
-      Include(area, last_ * (u * u * u) + handle1 * (3 * u * u * t) + handle2 * (3 * u * t * t) + end * (t * t * t), half_);
+      Include(area, last_ * (u * u * u) + handle1 * (3 * u * u * t) + handle2 * (3 * u * t * t) + end * (t * t * t),
+              half_);
     }
     last_ = end;
   }
@@ -169,7 +170,8 @@ Curve FromPath(const std::string& shape, const std::string& path) {
 std::vector<Point> Star(Vec2 centre, float radius) {
   std::vector<Point> points;
   for (int i = 0; i < 10; ++i) {
-    const float turn = (static_cast<float>(i) * 36 - 90) * kDegreesToRadians, reach = i % 2 ? radius * kStarInner : radius;
+    const float turn = (static_cast<float>(i) * 36 - 90) * kDegreesToRadians,
+                reach = i % 2 ? radius * kStarInner : radius;
     points.push_back({centre + Vec2{std::cos(turn), std::sin(turn)} * reach, true});
   }
   return points;
@@ -227,6 +229,14 @@ void ReadOne(const std::string& shape, const FigureColours& colours, FigureShape
   }
 }
 
+std::string SvgGroup(const std::string& elements, const Affine& place) {
+  if (place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1 && place.tx == 0 && place.ty == 0) return elements;
+  char matrix[160];
+  std::snprintf(matrix, sizeof(matrix), "<g transform=\"matrix(%.5f %.5f %.5f %.5f %.3f %.3f)\">", place.a, place.b,
+                place.c, place.d, place.tx, place.ty);
+  return matrix + elements + "</g>";
+}
+
 }  // namespace
 
 std::string ShadedColour(const std::string& rrggbb) {
@@ -262,15 +272,6 @@ std::string SvgPicture(const FigureShapes& shapes) {
   return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + Number(size.x) + "\" height=\"" + Number(size.y) +
          "\" viewBox=\"" + Number(from.x) + " " + Number(from.y) + " " + Number(size.x) + " " + Number(size.y) + "\">" +
          shapes.svg + "</svg>";
-}
-
-std::string SvgGroup(const std::string& elements, const Affine& place, float alpha) {
-  if (place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1 && place.tx == 0 && place.ty == 0 && alpha >= 1)
-    return elements;
-  char matrix[160];
-  std::snprintf(matrix, sizeof(matrix), "<g transform=\"matrix(%.5f %.5f %.5f %.5f %.3f %.3f)\"", place.a, place.b, place.c,
-                place.d, place.tx, place.ty);
-  return std::string(matrix) + (alpha < 1 ? " opacity=\"" + Number(alpha) + "\">" : ">") + elements + "</g>";
 }
 
 }  // namespace engine

@@ -36,6 +36,5 @@ struct FigureShapes {
 FigureShapes ReadFigureShapes(const std::string& shapes, const FigureColours& colours);
 
 std::string SvgPicture(const FigureShapes& shapes);  // a whole file, with a little air around the drawing
-std::string SvgGroup(const std::string& elements, const Affine& place, float alpha = 1);
 
 }  // namespace engine

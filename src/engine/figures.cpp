@@ -159,7 +159,8 @@ bool Figure::TellMoments(int number, const FigurePlayRef& play, double from) {
 
   const double passBegan = play->seconds * std::floor(from / play->seconds + 1e-6);
   for (const auto& [seconds, event] : inTime) {
-    const double at = passBegan + std::min(seconds, play->seconds - 0.001f);  // one at the very end belongs to this pass
+    const double at =
+        passBegan + std::min(seconds, play->seconds - 0.001f);  // one at the very end belongs to this pass
     if (at < from - 1e-9 || at >= play->played - 1e-9) continue;
     play->onEvent(*play, event);
     onEvent(*play, event);
@@ -273,7 +274,8 @@ const FigurePart* Figure::PartIn(int number, const FigureFace& face, const Figur
   for (const auto& [track, state] : tracks_) {
     if (!state.play) continue;
     const FigurePlay& play = *state.play;
-    if (play.move && !play.move->holds.empty() && slot.name == "item") part = Drawing().FindPart(number, play.move->holds);
+    if (play.move && !play.move->holds.empty() && slot.name == "item")
+      part = Drawing().FindPart(number, play.move->holds);
     if (play.move || play.garment.what == GarmentMove::What::Hint) continue;
     const FigureSkin* garment = FindSkin(play.garment.garment);
     const auto piece = garment ? garment->parts.find(slot.name) : std::map<std::string, std::string>::const_iterator{};
@@ -301,7 +303,8 @@ std::vector<Affine> Figure::BonePlaces() const {
   for (const FigureBone& bone : Drawing().Bones()) {
     Vec2 at = bone.at, stretch = bone.scale;
     if (bone.strideX != 0) at.x = Lerp(at.x, bone.strideX, pose[FigureJoint::Stride]);
-    if (const auto moved = movedBones_.find(static_cast<int>(places.size())); moved != movedBones_.end()) at = moved->second;
+    if (const auto moved = movedBones_.find(static_cast<int>(places.size())); moved != movedBones_.end())
+      at = moved->second;
     at.y += pose[bone.lifts] * bone.liftsBy;
     stretch.y *= 1 - pose[bone.squashes] / bone.length;
     if (bone.stretches != FigureJoint::None) {
@@ -349,7 +352,8 @@ std::vector<FigureLayer> Figure::Layers() const {
   std::vector<FigureLayer> layers;
   const auto add = [&](const FigurePart& part, int bone, float visible) {
     if (visible > 0)
-      layers.push_back({part.picture, bones[static_cast<std::size_t>(bone)] * part.place, part.tint.WithAlpha(visible)});
+      layers.push_back(
+          {part.picture, bones[static_cast<std::size_t>(bone)] * part.place, part.tint.WithAlpha(visible)});
   };
   for (int number = 0; number < static_cast<int>(Drawing().Slots().size()); ++number) {
     const FigureSlot& slot = Drawing().Slots()[static_cast<std::size_t>(number)];

@@ -49,7 +49,8 @@ TEST_F(FiguresTest, EveryHeroIsDrawnInEveryMoveAndGarment) {
   LogListener listener([&](LogLevel level, const std::string& line) {
     if (level == LogLevel::Error) errors.push_back(line);
   });
-  for (const char* hero : {"pexo", "ravina", "tulma", "fennaly", "brosker", "zumel", "zaf", "hippo", "orvik", "quarn"}) {
+  for (const char* hero :
+       {"pexo", "ravina", "tulma", "fennaly", "brosker", "zumel", "zaf", "hippo", "orvik", "quarn"}) {
     Figure figure(std::string("figures/") + hero);
     for (const char* move : {"idle", "fun", "sad", "wave", "think", "sleep", "talk", "run"}) {
       figure.Play(0, move, kLoop);
