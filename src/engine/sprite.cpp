@@ -27,7 +27,7 @@ const Property kTint{&kColour, 4,
 
 void Sprite::Fields(FieldList& f) {
   Drawn::Fields(f);
-  f("picture", picture)("colour", colour)("masking", masking)("flipX", flipX)("flipY", flipY)("blend", blend);
+  f("picture", picture)("colour", colour)("masking", masking)("flipX", flipX)("flipY", flipY)("blend", blend)("grey", grey);
   f("size", size_);
 }
 
@@ -65,7 +65,7 @@ Box Sprite::Bounds() const {
 
 void Sprite::Draw(Painter& painter) {
   if (!picture || colour.a <= 0) return;
-  painter.Draw(*picture, OwnArea(), Object().ToWorld() * kUnitsToWorld, {.tint = colour, .blend = blend});
+  painter.Draw(*picture, OwnArea(), Object().ToWorld() * kUnitsToWorld, {.tint = colour, .blend = blend, .grey = grey});
 }
 
 Tween FadeTo(Ref<Sprite> sprite, float alpha, float seconds) { return TweenTo(sprite, kTint, {0, 0, 0, alpha}, seconds, 0b1000); }

@@ -19,6 +19,7 @@ class Sprite : public Drawn {
   Colour colour;
   bool flipX = false, flipY = false;
   Blend blend = Blend::Normal;
+  bool grey = false;
 
   // In world units, before any scaling: its picture's own size, unless it was given another.
   Vec2 Size() const;

@@ -5,6 +5,7 @@
 #include "engine/audio.h"
 #include "engine/device.h"
 #include "engine/log.h"
+#include "toolkit/app_services.h"
 #include "toolkit/native_bindings.h"
 #include "toolkit/platform.h"
 #include "toolkit/sound_player.h"
@@ -40,8 +41,15 @@ std::string ContactMail() {
 }
 
 void TellThatThereIsNoInternet() {
-  engine::ShowAlert({.title = "No internet connection.", .message = "Connect to the internet and try again.",
-                     .positive = "OK", .negative = "", .whenAnswered = {}});
+  const auto& translate = AppServices::Now().translate;
+  engine::Alert alert{.title = translate("popup-title-error-internet"),
+                      .message = translate("popup-text-error-internet"),
+                      .positive = "OK"};
+  if (alert.title.empty()) {
+    alert.title = "No internet connection.";
+    alert.message = "Connect to the internet and try again.";
+  }
+  engine::ShowAlert(std::move(alert));
 }
 
 }  // namespace
@@ -81,7 +89,7 @@ std::string LinkOpener::AddressOf(const std::string& linkId) const {
   if (linkId == "pexovark") return WebSite();
   if (linkId == "contact_us") return ContactMail();
   if (linkId == "rate_us") {
-    const std::string url = GetAppStoreReviewUrl(*s_getCurrentAppStoreUrl ? (*s_getCurrentAppStoreUrl)() : "");
+    const std::string url = GetAppStoreReviewUrl(AppServices::Now().currentAppStoreUrl());
     engine::Log("rate_us click url: " + url);
     return url;
   }

@@ -5,7 +5,6 @@
 // Only web pages, mails and store pages open, whatever address a downloaded text holds.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -27,9 +26,6 @@ struct LinkDictionary {
 
 class LinkOpener : public engine::Component {
  public:
-  // The page of this app in its store, as the catalogue of more apps knows it; none yet: empty.
-  static inline engine::PerRun<std::function<std::string()>> s_getCurrentAppStoreUrl;
-
   void Fields(engine::FieldList& f) override;
   void OnDisabled() override { canOpenUrl_ = true; }  // the second's wait ends with it
 
