@@ -1,0 +1,37 @@
+#include "minigame/common_audio_controller.h"
+
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace minigame {
+namespace {
+
+const Registered<CommonAudioController> kCommonAudioController("minigame/CommonAudioController");
+PerRun<Ref<CommonAudioController>> s_instance;  // the one that was created last
+
+bool IsThere(const ClipPtr& clip) {
+  if (!clip) LogError("[CommonAudioController] Audio clip is null");
+  return clip != nullptr;
+}
+
+}  // namespace
+
+void CommonAudioController::OnCreated() { *s_instance = this; }
+
+void CommonAudioController::PlaySound(ClipPtr audioClip) {
+  if (IsThere(audioClip)) WorldSounds().Play(std::move(audioClip));
+}
+
+void CommonAudioController::PlaySound(ClipPtr audioClip, float delay) {
+  if (!IsThere(audioClip)) return;
+  const Ref<CommonAudioController> instance = *s_instance;
+  if (!instance) return LogError("[CommonAudioController] There is no controller for a delayed sound");
+  instance->Run(instance->PlayLater(std::move(audioClip), delay));
+}
+
+Routine CommonAudioController::PlayLater(ClipPtr audioClip, float delay) {
+  co_await Seconds(delay);
+  PlaySound(audioClip);
+}
+
+}  // namespace minigame

@@ -1,0 +1,37 @@
+// The shake of a wrong answer: a few swings from side to side, after which the thing stands as it should.
+//
+//   co_await Wobble(banana);                                              // ten degrees to each side, 0.6 seconds
+//   wobble = Wobble(banana).Then([=] { GoHome(banana); });                // wobble.Kill() when a finger takes it
+//   Wobble(card, {.angles = {15, -15, 15, 0}, .seconds = {0.1f, 0.2f, 0.2f, 0.1f}, .ease = Ease::InOutSine});
+#pragma once
+
+#include <vector>
+
+#include "engine/tweens.h"
+
+namespace minigame {
+using namespace engine;
+
+struct Swings {
+  std::vector<float> angles{-10, 10, 0};  // degrees, one after the other
+  std::vector<float> seconds{0.15f, 0.3f, 0.15f};
+  float about = 0;      // the object's own angle around which it swings, and at which it ends
+  bool addsUp = false;  // instead: around the angle that it has, together with whatever else turns it
+  engine::Ease ease = Ease::Linear;
+};
+
+// A sequence: KillTweens(object) does not reach it, its own Kill() does.
+inline Sequence Wobble(Ref<SceneObject> object, const Swings& swings = {}) {
+  Sequence wobble;
+  float before = 0;
+  for (std::size_t i = 0; i < swings.angles.size(); ++i) {
+    const float angle = swings.angles[i], seconds = swings.seconds[i];
+    wobble.Add((swings.addsUp ? TurnBy(object, angle - before, seconds)
+                              : TurnLocalTo(object, swings.about + angle, seconds))
+                   .Ease(swings.ease));
+    before = angle;
+  }
+  return wobble;
+}
+
+}  // namespace minigame

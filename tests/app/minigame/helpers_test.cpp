@@ -1,0 +1,179 @@
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/log.h"
+#include "minigame/actions_utils.h"
+#include "minigame/common_audio_controller.h"
+#include "minigame/extensions.h"
+
+namespace minigame {
+namespace {
+
+struct Runner : Component {};
+
+// A screen twice as wide as high, of which 20 x 10 world units are seen.
+class HelpersTest : public testing::Test {
+ protected:
+  HelpersTest() {
+    SetScreenSize({2000, 1000});
+    camera->size = 5;
+  }
+  void Wait(float seconds) {
+    const double end = Time() + seconds - 1e-6;
+    while (Time() < end) world.Step();
+  }
+  World world;
+  Ref<Camera> camera = MakeObject("camera").Add<Camera>();
+  Ref<Runner> runner = MakeObject("runner").Add<Runner>();
+  Ref<SceneObject> thing = MakeObject("thing");
+  std::vector<std::string> errors;
+  LogListener listener{[this](LogLevel level, const std::string& line) {
+    if (level == LogLevel::Error) errors.push_back(line);
+  }};
+};
+
+TEST_F(HelpersTest, MeasuresOfTheScreenFollowTheCamera) {
+  using namespace ActionsUtils;
+  EXPECT_EQ(GetScreenSizeInWorld(), (Vec2{10, 5}));
+  EXPECT_EQ(GetScreenSizeInWorldPoint(0.5f, 0.5f), Vec3(10, 2.5f, 0));
+  EXPECT_EQ(GetScreenPosInWorldPoint(1, 0.5f), (Vec2{10, 0}));
+  EXPECT_EQ(getScreenSizeInPoints(), (Vec2{10, 5}));
+  EXPECT_FLOAT_EQ(GetAnimationBetweenObjects(Vec3(0, 0, 7), Vec3(3, 4, 0)), 0.5f);
+  EXPECT_FLOAT_EQ(AnimationDuration::GetDefault(Vec3(), Vec3(1, 0, 0)), 0.3f);
+  EXPECT_FLOAT_EQ(AnimationDuration::GetDefault(Vec3(), Vec3(5, 0, 0)), 0.625f);
+  EXPECT_FLOAT_EQ(AnimationDuration::GetDefault(Vec3(), Vec3(20, 0, 0)), 1.8f);
+  SetToWorldPosition(thing, Vec3(0, 0, 4));
+  EXPECT_EQ(thing->Position(), Vec3(-10, -5, 4));
+  camera->Object().SetPosition(Vec2{3, 0});
+  EXPECT_EQ(GetScreenSizeInWorld(), (Vec2{13, 5}));
+}
+
+TEST_F(HelpersTest, TimedChangesBeginAtOnceAndEndExactly) {
+  runner->Run(ActionsUtils::MoveOverSeconds(thing, {1, 2, 3}, 0));
+  EXPECT_EQ(thing->Position(), Vec3(1, 2, 3));
+
+  runner->Run(ActionsUtils::MoveOverSeconds(thing, {3, 2, 3}, 1));
+  Wait(0.5f);
+  EXPECT_NEAR(thing->Position().x, 2, 0.04f);
+  Wait(0.55f);
+  EXPECT_EQ(thing->Position(), Vec3(3, 2, 3));
+
+  thing->SetLocalAngle(350);
+  runner->Run(ActionsUtils::RotateOverSeconds(thing, 10, 1));
+  Wait(0.5f);
+  EXPECT_NEAR(std::remainder(thing->LocalAngle(), 360), 0, 0.5f);  // the short way
+
+  Sprite& sprite = thing->Add<Sprite>();
+  sprite.colour = {1, 0, 0, 1};
+  runner->Run(ActionsUtils::FadeOverTime(thing, 0, 0.1f));
+  Wait(0.15f);
+  EXPECT_EQ(sprite.colour, (Colour{1, 0, 0, 0}));
+
+  runner->Run(ActionsUtils::MoveOverSeconds(thing, {}, 1));
+  DestroyNow(thing);
+  Wait(1);
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(HelpersTest, MovesAtASpeed) {
+  thing->SetPosition(Vec3(0, 1, -2));
+  runner->Run(ActionsUtils::MoveByXOverSpeed(thing, 0));
+  Wait(0.1f);
+  EXPECT_EQ(thing->Position(), Vec3(0, 1, -2)) << "it is there already, whatever its depth";
+  runner->Run(ActionsUtils::MoveByXOverSpeed(thing, 10));
+  Wait(0.25f);
+  EXPECT_NEAR(thing->Position().x, 5, 0.5f);
+  Wait(0.35f);
+  EXPECT_EQ(thing->Position(), Vec3(10, 1, 0));
+  runner->Run(ActionsUtils::MoveOverSpeed(thing, {1, 1, 5}));
+  runner->Object().SetActive(false);
+  Wait(1);
+  EXPECT_GT(thing->Position().x, 9) << "it ends with the object that runs it";
+}
+
+TEST_F(HelpersTest, WrongAnswersWobble) {
+  struct Case {
+    const char* name;
+    std::function<void()> start;
+    float atFirst, atSecond, atEnd;  // angles after 0.15, 0.45 and 0.6 seconds
+  };
+  int told = 0;
+  const Case cases[] = {
+      {"around its angle", [&] { DoShake(thing, [&](Ref<SceneObject> who) { told += who == thing; }); }, 20, 40, 30},
+      {"upright", [&] { runner->Run(ActionsUtils::ActionWrong(runner, thing)); }, 7.5f, 7.5f, 0},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(one.name);
+    thing->SetLocalAngle(30);
+    one.start();
+    Wait(0.15f);
+    EXPECT_NEAR(thing->LocalAngle(), one.atFirst, 3);
+    Wait(0.3f);
+    EXPECT_NEAR(thing->LocalAngle(), one.atSecond, 3);
+    Wait(0.2f);
+    EXPECT_NEAR(std::remainder(thing->LocalAngle(), 360), one.atEnd, 0.01f);
+  }
+  EXPECT_EQ(told, 1);
+}
+
+TEST_F(HelpersTest, TappedThingsSwell) {
+  thing->SetAngle(25);
+  const Task<> swell = DoReflection(thing);
+  Wait(0.1f);
+  EXPECT_NEAR(thing->Scale().x, 1.05f, 0.002f);
+  Wait(0.02f);
+  EXPECT_TRUE(swell.IsOver());
+  Wait(0.1f);
+  EXPECT_EQ(thing->Scale(), (Vec2{1, 1}));
+  EXPECT_NEAR(thing->Angle(), 0, 0.01f);
+}
+
+TEST_F(HelpersTest, ThingsStayUnderTheFingerWhereItTookThem) {
+  thing->SetPosition(Vec3(2, 1, 5));
+  const Vec2 grip = GetTouchDeltaPosition(thing, {1100, 600});
+  MoveToPosition(thing, {1000, 500}, grip);
+  EXPECT_NEAR(Distance(thing->Position(), Vec3(1, 0, 0)), 0, 1e-5f);
+}
+
+TEST_F(HelpersTest, WholeTreesChangeTheirLooks) {
+  SceneObject& child = MakeObject("child", thing);
+  Sprite& own = thing->Add<Sprite>();
+  Sprite& below = child.Add<Sprite>();
+  below.colour = {0, 1, 0, 1};
+  SetOpacity(thing, 0.5f, false);
+  EXPECT_EQ(own.colour.a, 0.5f);
+  EXPECT_EQ(below.colour.a, 1);
+  SetOpacity(thing, 0.5f, true);
+  EXPECT_EQ(below.colour, (Colour{0, 1, 0, 0.5f}));
+
+  SetSortingLayer(thing, "top-layer", true);
+  SetSortingLayer(thing, "no such layer", true);
+  EXPECT_STREQ(below.layer.Name(), "top-layer");
+  child.SetActive(false);
+  SetOrderInLayer(thing, 7, true);
+  EXPECT_EQ(own.order, 7);
+  EXPECT_EQ(below.order, 0);
+}
+
+TEST_F(HelpersTest, DelayedSoundsEndWithTheirController) {
+  const ClipPtr clip = std::make_shared<Clip>("pop", "");
+  CommonAudioController::PlaySound(nullptr);
+  CommonAudioController::PlaySound(nullptr, 1);
+  EXPECT_EQ(errors, std::vector<std::string>(2, "[CommonAudioController] Audio clip is null"));
+
+  const Ref<CommonAudioController> controller = MakeObject("audio").Add<CommonAudioController>();
+  const auto plays = [] { return WorldSounds().Plays().size(); };
+  CommonAudioController::PlaySound(clip, 0.5f);
+  Wait(0.4f);
+  EXPECT_EQ(plays(), 0u);
+  Wait(0.2f);
+  EXPECT_EQ(plays(), 1u);
+  CommonAudioController::PlaySound(clip, 0.5f);
+  DestroyNow(controller->Object());
+  CommonAudioController::PlaySound(clip, 0.5f);  // nobody there: told, and nothing else
+  Wait(1);
+  EXPECT_EQ(plays(), 1u);
+}
+
+}  // namespace
+}  // namespace minigame
