@@ -63,6 +63,7 @@ void MenuScrollview::LayOutItems() {
 
     item.GetOrAdd<engine::CanvasGroup>();
     auto& canvas = item.GetOrAdd<engine::Canvas>();
+    canvas.throughCamera = true;
     canvas.ownOrder = true;
     canvas.order = 100;
     item.GetOrAdd<engine::CanvasRaycaster>();
