@@ -112,7 +112,6 @@ void Painter::Begin(unsigned target, Vec2 pixels, bool topFirst, std::optional<C
   SetView({});
   SetClip({});
   glBindFramebuffer(GL_FRAMEBUFFER, target);
-  glViewport(0, 0, int(pixels.x), int(pixels.y));
   glDisable(GL_SCISSOR_TEST);
   glColorMask(1, 1, 1, 1);
   if (background) {
@@ -279,18 +278,59 @@ void Painter::DrawFilled(const Picture& picture, const Box& area, const Affine& 
   DrawMesh(&picture, points, corners, place, look);
 }
 
+void Painter::BlurBehind(const Box& area, const Affine& place, float radius) {
+  const Affine to = view_ * place;
+  const float pixels = radius * PixelsPerUnit(to);
+  if (!(pixels > 0.5f)) return;
+  Flush();
+
+  // A wide blur has no use for all pixels.
+  const float step = pixels < 4 ? 1 : pixels < 12 ? 2 : 4;
+  const Vec2 size{std::ceil(pixels_.x / step), std::ceil(pixels_.y / step)};
+  if (!blurred_ || blurred_->PixelSize() != size) {
+    blurred_ = std::make_unique<Surface>("blur", size);
+    spare_ = std::make_unique<Surface>("blur", size);
+  }
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, target_);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, blurred_->target_);
+  glBlitFramebuffer(0, 0, int(pixels_.x), int(pixels_.y), 0, topFirst_ ? 0 : int(size.y), int(size.x),
+                    topFirst_ ? int(size.y) : 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+
+  // The mean of shifted copies: first to the sides, then up and down.
+  if (!blurrer_) blurrer_ = std::make_unique<Painter>();
+  for (const Vec2 way : {Vec2{1, 0}, Vec2{0, 1}}) {
+    blurrer_->Begin(*spare_, Colour{0, 0, 0, 0});
+    float sum = 0;
+    for (const int shift : {0, 1, -1, 2, -2, 3, -3, 4, -4}) {
+      const float weight = std::exp(float(-shift * shift) / 8);
+      sum += weight;
+      const Vec2 by = way * (float(shift) * pixels / step / 4);
+      blurrer_->Draw(*blurred_->Shown(), Affine{1, 0, 0, 1, by.x, by.y}, {.tint = {1, 1, 1, weight / sum}});
+    }
+    blurrer_->End();
+    std::swap(blurred_, spare_);
+  }
+
+  MeshPoint points[] = {{area.min, {}}, {{area.max.x, area.min.y}, {}}, {area.max, {}}, {{area.min.x, area.max.y}, {}}};
+  for (MeshPoint& point : points) {
+    const Vec2 clip = to.Apply(point.at);
+    point.onPicture = {(clip.x + 1) / 2, ((topFirst_ ? -clip.y : clip.y) + 1) / 2};
+  }
+  DrawMesh(blurred_->Shown().get(), points, kQuad, place);
+}
+
 // ---- batches
+
+// How large a unit of a shape is seen.
+float Painter::PixelsPerUnit(const Affine& toClip) const {
+  const Vec2 half = pixels_ / 2;
+  return std::max(std::hypot(toClip.a * half.x, toClip.b * half.y), std::hypot(toClip.c * half.x, toClip.d * half.y));
+}
 
 Painter::Vertex* Painter::Add(const Picture* picture, float scale, const Affine& toClip, const Look& look, int vertices,
                               std::span<const std::uint16_t> corners) {
   State state;
-  if (picture) {
-    const Vec2 half = pixels_ / 2;
-    const float across = std::hypot(toClip.a * half.x, toClip.b * half.y), up = std::hypot(toClip.c * half.x, toClip.d * half.y);
-    state.texture = picture->Texture(std::max(across, up) * scale);
-  } else {
-    state.texture = white_;
-  }
+  state.texture = picture ? picture->Texture(PixelsPerUnit(toClip) * scale) : white_;
   state.shader = makesMasks_ ? kMask : look.grey ? kGrey : kPlain;
   state.erases = look.blend == Blend::Erase;
   state.masking = makesMasks_ ? Masking::None : masking_;
@@ -308,6 +348,8 @@ Painter::Vertex* Painter::Add(const Picture* picture, float scale, const Affine&
 
 void Painter::Flush() {
   if (batches_.empty()) return;
+  glBindFramebuffer(GL_FRAMEBUFFER, target_);  // another painter may have worked in between
+  glViewport(0, 0, int(pixels_.x), int(pixels_.y));
   glBindVertexArray(array_);
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
   glBufferData(GL_ARRAY_BUFFER, vertexCount_ * long(sizeof(Vertex)), vertices_.data(), GL_STREAM_DRAW);

@@ -90,6 +90,8 @@ class Painter {
   void DrawMesh(const Picture* picture, std::span<const MeshPoint> points, std::span<const std::uint16_t> corners,
                 const Affine& place, const Look& look = {});
   void DrawBox(const Box& area, const Affine& place, const Colour& colour);
+  // Blurs what has been drawn so far, as far as it lies behind the area.
+  void BlurBehind(const Box& area, const Affine& place, float radius);
 
   // What is drawn between these two is not seen. Where it is at least half opaque it is a mask, together with the
   // others of the same time; those before are forgotten.
@@ -121,6 +123,7 @@ class Painter {
   // Room for the corners of a shape, which the caller fills in. `scale`: how large the picture is shown in this place.
   Vertex* Add(const Picture* picture, float scale, const Affine& toClip, const Look& look, int vertices,
               std::span<const std::uint16_t> corners);
+  float PixelsPerUnit(const Affine& toClip) const;
   void Flush();
   void Use(const State& state);
   void ClearMasks();
@@ -139,6 +142,9 @@ class Painter {
   Affine view_;
   bool makesMasks_ = false;
   int maskNumber_ = 0;
+
+  std::unique_ptr<Painter> blurrer_;
+  std::unique_ptr<Surface> blurred_, spare_;
 };
 
 }  // namespace engine

@@ -21,6 +21,7 @@ constexpr float kThingSize = 200;       // what comes from the picture set, what
 constexpr int kLargestTexture = 4096;   // what every graphics card takes
 constexpr int kLargestPng = 8192;       // a few bytes can promise a picture that fills the memory
 constexpr float kBlurNobodySees = 1.2f;  // shown larger than its pixels by this much
+constexpr float kQuickPixels = 600 * 600;  // drawn in a few milliseconds
 
 struct SurfaceEnd {
   void operator()(cairo_surface_t* s) const { cairo_surface_destroy(s); }
@@ -232,7 +233,11 @@ void Picture::SetPixels(Pixels pixels) {
 }
 
 void Picture::Prepare(float scale) const {
-  if (const Window* window = Window::Current()) Texture(window->PixelsPerUnit() * scale);
+  const Window* window = Window::Current();
+  if (!window) return;
+  const float pixelsPerUnit = window->PixelsPerUnit() * scale;
+  Texture(pixelsPerUnit);
+  if (pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees) MakeTexture(pixelsPerUnit);
 }
 
 unsigned Picture::Texture(float pixelsPerUnit) const {
@@ -243,7 +248,9 @@ unsigned Picture::Texture(float pixelsPerUnit) const {
     pixelsPerUnit_ = 0;
     window_ = window->Serial();
   }
-  if (pixelsPerUnit_ == 0 || pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees) MakeTexture(pixelsPerUnit);
+  // What grows on the screen is drawn anew, unless that would hold up the game.
+  const bool isQuick = Size().x * Size().y * pixelsPerUnit * pixelsPerUnit < kQuickPixels;
+  if (pixelsPerUnit_ == 0 || (isQuick && pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees)) MakeTexture(pixelsPerUnit);
   return texture_;
 }
 

@@ -195,6 +195,21 @@ TEST_F(FrameTest, CardsKeepTheirCorners) {
   EXPECT_EQ(ColourAt({0, 0}), "#ffffff");
 }
 
+TEST_F(FrameTest, BlursOnlyWhatLiesBehindTheArea) {
+  for (const float radius : {0.0f, 3.0f, 30.0f}) {
+    Begin();
+    painter_.Draw(*white_, At(0, 0, 0, 2));  // ends at x = 1 and y = 1
+    painter_.BlurBehind({{0, 0}, {200, 200}}, kUnitsToWorld, radius);
+    const std::string inside = ColourAt({0.98f, 0.5f}), outside = ColourAt({0.98f, -0.5f});
+    EXPECT_EQ(inside == "#ffffff", radius == 0) << radius;
+    EXPECT_GT(inside, "#60") << radius;
+    EXPECT_EQ(outside, "#ffffff");
+    EXPECT_EQ(ColourAt({0.5f, 0.5f}), "#ffffff");
+    EXPECT_EQ(ColourAt({1.5f, 1.5f}), "#000000");
+    EXPECT_EQ(ColourAt({1.1f, 0.5f}) == "#000000", radius < 10) << radius;
+  }
+}
+
 TEST_F(FrameTest, PicturesMayGoBeforeTheFrameIsDone) {
   Begin();
   for (int i = 0; i < 20; ++i) painter_.Draw(*Square(i == 19 ? "#0f0" : "#00f"), At(0, 0));
