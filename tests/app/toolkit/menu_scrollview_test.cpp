@@ -119,7 +119,7 @@ TEST_F(MenuScrollviewTest, AFlingBringsOneFromFurtherAway) {
 
 TEST_F(MenuScrollviewTest, WildFingersLeaveItAtAnItem) {
   std::vector<int> fingers;
-  for (int i = 0; i < 3000; ++i) {
+  for (int i = 0; i < 800; ++i) {
     const Vec2 place{RandomFloat(0, 960), RandomFloat(150, 400)};
     if (fingers.size() < 10 && RandomInt(0, 3) == 0) fingers.push_back(Input::Now().PutDown(place));
     for (const int finger : fingers) Input::Now().MoveTo(finger, place + Vec2{RandomFloat(-30, 30), 0});

@@ -1,0 +1,86 @@
+// The toolkit's ready-made controls do what a finger asks of them.
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/content.h"
+#include "engine/scene_file.h"
+#include "toolkit/popup.h"
+#include "toolkit/preloader.h"
+#include "toolkit/state_button.h"
+#include "toolkit/swipeable_gallery.h"
+
+using namespace engine;
+using namespace toolkit;
+
+namespace {
+
+class TemplatesTest : public testing::Test {
+ protected:
+  TemplatesTest() {
+    world_.draws = false;
+    SetContentFolder("content");
+    SetScreenSize({1920, 1080});
+    MakeObject("events").Add<EventSystem>();
+    canvas_ = MakeObject("canvas");
+    canvas_->Add<Canvas>();
+    canvas_->Add<CanvasRaycaster>();
+  }
+  SceneObject& Make(const char* name) {
+    return Copy(*LoadAsset<Template>(std::string("templates/") + name), canvas_);
+  }
+  void Tap(Vec2 fromTheMiddle) {
+    Step(0.05);
+    const int finger = Input::Now().PutDown(Vec2{960, 540} + fromTheMiddle);
+    Step(0.05);
+    Input::Now().Lift(finger);
+    Step(0.5);
+  }
+  void Step(double seconds) {
+    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
+  }
+  World world_;
+  Ref<SceneObject> canvas_;
+};
+
+TEST_F(TemplatesTest, ControlsChangeWithATap) {
+  auto& toggle = Make("Switch");
+  Tap({});
+  EXPECT_TRUE(toggle.Get<StateButton>()->isPressed);
+  EXPECT_EQ(toggle.Child("knob")->Get<Rectangle>()->AnchoredPlace().x, 36);
+  Destroy(toggle);
+
+  auto& box = Make("Checkbox");
+  Tap({});
+  EXPECT_EQ(box.Get<Image>()->colour, box.Get<Checkbox>()->pressedColor);
+  EXPECT_EQ(box.Child("check")->Get<Image>()->colour.a, 1);
+  Tap({});
+  EXPECT_EQ(box.Child("check")->Get<Image>()->colour.a, 0);
+}
+
+TEST_F(TemplatesTest, PopupsAndGalleriesHaveTheirButtons) {
+  auto& popup = Make("Popup");
+  for (const Vec2 button : {Vec2{0, -225}, Vec2{495, 330}}) {  // accept, close
+    popup.Get<Popup>()->Show();
+    Tap({-300, 0});  // on the window
+    EXPECT_TRUE(popup.IsActive());
+    Tap(button);
+    EXPECT_FALSE(popup.IsActive());
+  }
+
+  auto& gallery = Make("Gallery");
+  const auto picture = PictureFromPixels("picture", {1, 1, {0, 0, 0, 0}});
+  gallery.Get<SwipeableGallery>()->SetContent({picture, picture, picture});
+  const auto place = [&] { return gallery.Child("strip")->LocalPosition().x; };
+  const float first = place();
+  Tap({285, 0});
+  EXPECT_EQ(place(), first - 720);
+  Tap({-285, 0});
+  EXPECT_EQ(place(), first);
+}
+
+TEST_F(TemplatesTest, TheOthersLoad) {
+  Make("Preloader").Get<Preloader>()->Show();
+  EXPECT_TRUE(Make("ProgressBar").Child("progress")->Get<Image>());
+}
+
+}  // namespace
