@@ -13,25 +13,18 @@ namespace toolkit {
 // Both are stored by name.
 enum class AppSection { Core, Gameplay, Parental, InApp, ABTest };
 enum class AppStorageKey {
-  Meta,
-  Data,
-  ImagesMd5,
-  MusicVolume,
-  SfxVolume,
-  ThematicMode,
-  MainABTestStatus,
-  UnknownExperiment,
-  ParentalGate,
-  Paywall,
-  Orientation
+  Meta, Data, ImagesMd5,                                       // of downloaded content
+  MusicVolume, SfxVolume, ThematicMode,
+  MainABTestStatus, UnknownExperiment, ParentalGate, Paywall,  // experiments
+  Orientation,
 };
 const char* NameOf(AppSection section);
 const char* NameOf(AppStorageKey key);
 
 namespace AppPreferences {
 
-inline engine::PerRun<bool> isDebug{false};          // keeps the values of each app version apart
-inline engine::PerRun<bool> s_isLogEnabled{true};    // one line for each access
+inline engine::PerRun<bool> isDebug{false};        // keeps the values of each app version apart
+inline engine::PerRun<bool> s_isLogEnabled{true};  // one line for each access
 inline void EnableLogs() { *s_isLogEnabled = true; }
 inline void DisableLogs() { *s_isLogEnabled = false; }
 
@@ -56,8 +49,7 @@ struct engine::EnumNames<toolkit::AppSection> {
 };
 template <>
 struct engine::EnumNames<toolkit::AppStorageKey> {
-  static constexpr const char* kNames[] = {"Meta",         "Data",     "ImagesMd5",
-                                           "MusicVolume",  "SfxVolume", "ThematicMode",
-                                           "MainABTestStatus", "UnknownExperiment", "ParentalGate",
-                                           "Paywall",      "Orientation"};
+  static constexpr const char* kNames[] = {"Meta",         "Data",    "ImagesMd5",        "MusicVolume",
+                                           "SfxVolume",    "ThematicMode", "MainABTestStatus", "UnknownExperiment",
+                                           "ParentalGate", "Paywall", "Orientation"};
 };

@@ -3,10 +3,5 @@
 #include "engine/world.h"
 
 namespace toolkit::Collections {
-
-template <class List>
-void Shuffle(List& list) {
-  engine::Shuffle(list);
+using engine::Shuffle;
 }
-
-}  // namespace toolkit::Collections

@@ -120,6 +120,7 @@ void MenuScrollview::OnPointerUp(engine::Pointer& pointer) {
 }
 
 void MenuScrollview::OnDisabled() {
+  if (isMoving_ && nearestObjectInCenter_) MoveToMenuItem(nearestObjectInCenter_, false, 0);  // never rests in between
   finger_ = -1;
   isMoving_ = false;
   touchReleased_ = true;

@@ -29,14 +29,14 @@ void SwipeableGallery::SetContent(std::vector<engine::PictureRef> content) {
 
 void SwipeableGallery::Build() {
   if (images.empty()) return;
-  const auto template_ = Slot(0);
-  const Vec2 first = template_->LocalPosition().XY();
+  const auto original = Slot(0);
+  const Vec2 first = original->LocalPosition().XY();
   const float step = isScalable ? Object().Get<engine::Rectangle>()->Size().x : images.back()->Size().x + padding;
 
-  template_->Get<Image>()->picture = images.back();
+  original->Get<Image>()->picture = images.back();
   const auto addSlot = [&](const engine::PictureRef& picture) {
     const float x = first.x + step * static_cast<float>(container->ChildCount());
-    engine::SceneObject& slot = Copy(template_, container);
+    engine::SceneObject& slot = Copy(original, container);
     slot.Get<Image>()->picture = picture;
     slot.SetLocalPosition(Vec2{x, first.y});
   };

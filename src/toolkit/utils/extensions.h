@@ -15,10 +15,7 @@ inline engine::Colour WithA(engine::Colour color, float alpha) { return color.Wi
 }  // namespace Extensions
 
 namespace ListExtension {
-template <class List>
-void Shuffle(List& list) {
-  engine::Shuffle(list);
-}
+using engine::Shuffle;
 template <class List>
 List Copy(const List& list) {
   return list;

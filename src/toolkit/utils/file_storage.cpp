@@ -77,6 +77,8 @@ bool FileStorage::Load(const std::string& folder, const std::string& key,
   }
 }
 
-engine::Task<bool> FileStorage::Exists(std::string path) { co_return std::filesystem::exists(path); }
+engine::Task<bool> FileStorage::Exists(std::string folder, std::string key) {
+  co_return engine::IsSafeName(key) && std::filesystem::exists(folder + "/" + key);
+}
 
 }  // namespace toolkit

@@ -50,7 +50,7 @@ class FileStorage {
   engine::Task<bool> IsExistsAsync() {
     return IsExistsAsync(FullNameOf(typeid(T)));
   }
-  engine::Task<bool> IsExistsAsync(const std::string& key) { return Exists(GetFullPath(key)); }
+  engine::Task<bool> IsExistsAsync(const std::string& key) { return Exists(path_, key); }
 
   std::string GetFullPath(const std::string& key) const { return path_ + "/" + key; }
 
@@ -58,7 +58,7 @@ class FileStorage {
   static void Save(const std::string& folder, const std::string& key, const std::function<engine::Json()>& write);
   static bool Load(const std::string& folder, const std::string& key,
                    const std::function<void(const engine::Json&)>& read);
-  static engine::Task<bool> Exists(std::string path);
+  static engine::Task<bool> Exists(std::string folder, std::string key);
 
   std::string path_;
   TaskQueue queue_;
