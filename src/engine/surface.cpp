@@ -139,10 +139,10 @@ Spot FindSpot(const dtNavMeshQuery& query, Vec2 point, const dtQueryFilter& filt
 
 }  // namespace
 
-Surface::Surface() : mesh_(nullptr, dtFreeNavMesh), query_(nullptr, dtFreeNavMeshQuery) {}
-Surface::~Surface() = default;
+WalkSurface::WalkSurface() : mesh_(nullptr, dtFreeNavMesh), query_(nullptr, dtFreeNavMeshQuery) {}
+WalkSurface::~WalkSurface() = default;
 
-bool Surface::Bake(const SurfaceOutlines& outlines, float clearance) {
+bool WalkSurface::Bake(const SurfaceOutlines& outlines, float clearance) {
   ++bakes_;
   query_.reset();
   mesh_.reset();
@@ -182,14 +182,14 @@ bool Surface::Bake(const SurfaceOutlines& outlines, float clearance) {
   return true;
 }
 
-std::optional<Vec2> Surface::Nearest(Vec2 point) const {
+std::optional<Vec2> WalkSurface::Nearest(Vec2 point) const {
   if (!query_) return std::nullopt;
   const Spot spot = FindSpot(*query_, point, {});
   if (!spot.piece) return std::nullopt;
   return spot.Point();
 }
 
-std::vector<Vec2> Surface::FindPath(Vec2 from, Vec2 to) const {
+std::vector<Vec2> WalkSurface::FindPath(Vec2 from, Vec2 to) const {
   if (!query_) return {};
   const Spot start = FindSpot(*query_, from, {});
   if (!start.piece) return {};
@@ -226,7 +226,7 @@ void Walker::Stay() {
   velocity_ = {};
 }
 
-Vec2 Walker::Step(const Surface& surface, Vec2 place, float seconds) {
+Vec2 Walker::Step(const WalkSurface& surface, Vec2 place, float seconds) {
   const Vec2 start = place;
   if (!destination_ || surface.Bakes() == 0 || seconds <= 0) {
     velocity_ = {};

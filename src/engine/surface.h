@@ -23,11 +23,11 @@ struct SurfaceOutlines {
   std::vector<std::vector<Vec2>> walls;  // ...one of these lies over it
 };
 
-class Surface {
+class WalkSurface {
  public:
-  Surface();
-  ~Surface();
-  Surface(const Surface&) = delete;
+  WalkSurface();
+  ~WalkSurface();
+  WalkSurface(const WalkSurface&) = delete;
 
   // Takes some 10 ms for a screen. Walkers keep `clearance` from every edge. False when nothing walkable is left.
   bool Bake(const SurfaceOutlines& outlines, float clearance = 0.25f);
@@ -57,7 +57,7 @@ class Walker {
   Vec2 Velocity() const { return velocity_; }
   const std::vector<Vec2>& Way() const { return way_; }  // the corners that are left
 
-  Vec2 Step(const Surface& surface, Vec2 place, float seconds);  // returns the new place
+  Vec2 Step(const WalkSurface& surface, Vec2 place, float seconds);  // returns the new place
 
  private:
   float Pace(Vec2 place, float seconds) const;

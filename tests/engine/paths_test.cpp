@@ -67,14 +67,14 @@ float LengthOf(const std::vector<Vec2>& way) {
 }
 
 // A room of 12 x 8 with a wall across that leaves a gap at the top, and a closed cell in the lower right corner.
-class SurfaceTest : public testing::Test {
+class WalkTest : public testing::Test {
  protected:
-  SurfaceTest() { surface.Bake({room, {Rectangle(5, 0, 6, 6), Rectangle(9, 0, 9.2f, 3), Rectangle(9, 2.8f, 12, 3)}}); }
+  WalkTest() { surface.Bake({room, {Rectangle(5, 0, 6, 6), Rectangle(9, 0, 9.2f, 3), Rectangle(9, 2.8f, 12, 3)}}); }
   const std::vector<std::vector<Vec2>> room{Rectangle(0, 0, 12, 8)};
-  Surface surface;
+  WalkSurface surface;
 };
 
-TEST_F(SurfaceTest, WaysLeadAroundWallsAndAsNearAsTheyCan) {
+TEST_F(WalkTest, WaysLeadAroundWallsAndAsNearAsTheyCan) {
   const auto around = surface.FindPath({2, 1}, {7.5f, 1});
   EXPECT_NEAR(LengthOf(around), 12.6, 0.4);
   EXPECT_EQ(around.front(), (Vec2{2, 1}));
@@ -91,7 +91,7 @@ TEST_F(SurfaceTest, WaysLeadAroundWallsAndAsNearAsTheyCan) {
   EXPECT_EQ(surface.FindPath({-3, 4}, {2, 4}).size(), 3u);  // in from outside, then on
 }
 
-TEST_F(SurfaceTest, WalkersArriveWaitAndMayBeCarried) {
+TEST_F(WalkTest, WalkersArriveWaitAndMayBeCarried) {
   for (const float acceleration : {0.0f, 8.0f}) {
     Walker walker;
     walker.speed = 4;
@@ -127,10 +127,10 @@ TEST_F(SurfaceTest, WalkersArriveWaitAndMayBeCarried) {
   }
 }
 
-TEST(Surface, NothingWalkableIsNoHarm) {
+TEST(WalkSurfaceTest, NothingWalkableIsNoHarm) {
   for (const SurfaceOutlines& outlines :
        {SurfaceOutlines{}, {{{{1, 1}}}, {}}, {{Rectangle(0, 0, 1, 1)}, {Rectangle(-1, -1, 2, 2)}}}) {
-    Surface surface;
+    WalkSurface surface;
     EXPECT_FALSE(surface.Bake(outlines));
     EXPECT_TRUE(surface.FindPath({}, {1, 1}).empty());
     Walker walker;
