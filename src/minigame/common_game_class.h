@@ -1,0 +1,38 @@
+// What the controller of every game derives from:
+//
+//   class GameController : public CommonGameClass {
+//    public:
+//     void Fields(FieldList& f) override { f("intro", intro)("hooray", hooray); f.Child("items", items); }
+//     void StartGame() override { Shuffle(...); }
+//     Task<> Introduction() override {
+//       co_await PlayVoiceOver(intro);
+//       ...
+//     }
+//     Task<> EndGame() override {                // only if something happens before the end
+//       co_await PlayVoiceOver(hooray);
+//       co_await CommonGameClass::EndGame();
+//     }
+//
+// When its scene starts: the start event, StartGame, then Introduction up to its first wait, all in one go.
+#pragma once
+
+#include "engine/scene.h"
+#include "engine/tasks.h"
+#include "minigame/game_audio_manager.h"
+#include "minigame/game_event_manager.h"
+
+namespace minigame {
+
+class CommonGameClass : public Component {
+ public:
+  virtual void StartGame() = 0;
+  virtual Task<> Introduction() = 0;
+  virtual Task<> EndGame();  // tells that the game is finished. Called by the game, once
+
+  // An override calls these too, unless the event is not to be told.
+  void OnStart() override;
+  void OnQuit() override { GameEventManager::TriggerApplicationQuit(); }
+  void OnDestroyed() override { GameEventManager::TriggerGameSceneDestroyed(); }
+};
+
+}  // namespace minigame

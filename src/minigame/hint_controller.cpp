@@ -1,0 +1,112 @@
+#include "minigame/hint_controller.h"
+
+#include "engine/world.h"
+
+namespace minigame {
+namespace {
+const Registered<HintController> kHintController("minigame/HintController");
+PerRun<Ref<HintController>> s_instance;
+constexpr float kStepSeconds = 0.35f;
+}  // namespace
+
+Ref<HintController> HintController::Instance() { return *s_instance; }
+void HintController::OnCreated() {
+  *s_instance = this;
+  if (!hintSpriteRenderer)
+    if (const auto sprites = Object().GetBelow<Sprite>(); !sprites.empty()) hintSpriteRenderer = sprites.front();
+}
+void HintController::OnDestroyed() {
+  if (*s_instance == Ref<HintController>(this)) *s_instance = nullptr;
+}
+
+// ---- what it can show
+
+void HintController::ShowHint(Vec3 from, Vec3 to, float showHideDuration, float moveDuration) {
+  const auto me = Instance();
+  if (!me) return;
+  me->Show(from, [=](Sequence& hand) {
+    me->Press(hand, showHideDuration);
+    hand.Add(MoveTo(me->Object(), to, moveDuration));
+    me->Release(hand, showHideDuration);
+  });
+}
+
+void HintController::ShowHint(Vec3 from, Vec3 first, Vec3 second, Vec3 final, float showHideDuration,
+                              float moveDuration) {
+  const auto me = Instance();
+  if (!me) return;
+  me->Show(from, [=](Sequence& hand) {
+    me->Press(hand, showHideDuration);
+    for (const Vec3 place : {first, second, final}) hand.Add(MoveTo(me->Object(), place, moveDuration / 3));
+    me->Release(hand, showHideDuration);
+  });
+}
+
+void HintController::ShowHintInOnePoinWitoutMoving(Vec3 to) {
+  const auto me = Instance();
+  if (me) me->Show(to, [=](Sequence& hand) { me->Tap(hand); });
+}
+
+void HintController::ShowHintInTwoPoinWitoutMoving(Vec3 from, Vec3 to) {
+  const auto me = Instance();
+  if (!me) return;
+  me->Show(from, [=](Sequence& hand) {
+    me->Tap(hand);
+    hand.Call([=] { me->Object().SetPosition(to); });
+    me->Tap(hand);
+  });
+}
+
+void HintController::ShowHintInPath(Ref<SceneObject> /*from*/, std::vector<Vec3> pathPoints, float duration) {
+  const Vec3 start = pathPoints.front();
+  Show(start, [this, pathPoints, duration](Sequence& hand) {
+    Press(hand, kStepSeconds);
+    hand.Add(MoveAlong(Object(), pathPoints, duration));
+    Release(hand, kStepSeconds);
+  });
+}
+
+void HintController::ShowHint(Ref<SceneObject> from, Ref<SceneObject> to, float showHideDuration, float moveDuration) {
+  if (Instance()) ShowHint(from->Position(), to->Position(), showHideDuration, moveDuration);
+}
+void HintController::ShowHintZigZag(Ref<SceneObject> from, Ref<SceneObject> first, Ref<SceneObject> second,
+                                    Ref<SceneObject> final, float showHideDuration, float moveDuration) {
+  if (Instance())
+    ShowHint(from->Position(), first->Position(), second->Position(), final->Position(), showHideDuration, moveDuration);
+}
+
+void HintController::HideHint() {
+  if (Instance()) Instance()->hintSpriteRenderer->SetOn(false);
+}
+
+// ---- what all of that is made of
+
+Task<> HintController::Show(Vec3 start, Plan plan) {
+  if (isBusy_) co_return;
+  isBusy_ = true;
+  hintSpriteRenderer->SetOn(true);
+  hintSpriteRenderer->colour = kWhite.WithAlpha(0);
+  Object().SetPosition(start);
+  Sequence hand;
+  plan(hand);
+  co_await hand;
+  hintSpriteRenderer->SetOn(false);
+  isBusy_ = false;
+}
+
+void HintController::Press(Sequence& hand, float seconds) {
+  hand.Add(FadeTo(hintSpriteRenderer, 1, seconds));
+  hand.Add(ScaleTo(hintSpriteRenderer->Object(), 0.9f, seconds));
+}
+
+void HintController::Release(Sequence& hand, float seconds) {
+  hand.Add(ScaleTo(hintSpriteRenderer->Object(), 1, seconds));
+  hand.Add(FadeTo(hintSpriteRenderer, 0, seconds));
+}
+
+void HintController::Tap(Sequence& hand) {
+  Press(hand, kStepSeconds);
+  Release(hand, kStepSeconds);
+}
+
+}  // namespace minigame

@@ -1,0 +1,50 @@
+// The hand that shows what to do: it fades in, presses, moves, lets go and fades out.
+//
+//   HintController::ShowHint(banana, basket, 0.35f, 1.5f);
+//   HintController::ShowHintInOnePoinWitoutMoving(button.Position());
+//
+// A scene that wants it has one, say {"name": "hint", "copy": "templates/hint"}; in the others nothing happens. While the
+// hand is busy, requests are dropped. Objects are shown where they are at the moment of the call.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/sprite.h"
+#include "engine/tasks.h"
+
+namespace minigame {
+using namespace engine;
+
+class HintController : public Component {
+ public:
+  void Fields(FieldList& f) override { f("hintSpriteRenderer", hintSpriteRenderer); }
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+  // Drags. `showHideDuration` is the time for each of fading in, pressing, letting go and fading out, in seconds.
+  static void ShowHint(Vec3 from, Vec3 to, float showHideDuration, float moveDuration);
+  static void ShowHint(Ref<SceneObject> from, Ref<SceneObject> to, float showHideDuration, float moveDuration);
+  static void ShowHint(Vec3 from, Vec3 first, Vec3 second, Vec3 final, float showHideDuration, float moveDuration);
+  static void ShowHintZigZag(Ref<SceneObject> from, Ref<SceneObject> first, Ref<SceneObject> second,
+                             Ref<SceneObject> final, float showHideDuration, float moveDuration);
+  // Taps, 1.4 seconds each.
+  static void ShowHintInOnePoinWitoutMoving(Vec3 to);
+  static void ShowHintInTwoPoinWitoutMoving(Vec3 from, Vec3 to);
+  static void HideHint();  // out of sight at once. What it was doing goes on unseen, and keeps it busy
+
+  void ShowHintInPath(Ref<SceneObject> from, std::vector<Vec3> pathPoints, float duration);  // starts at the first point
+
+  static Ref<HintController> Instance();
+  Ref<Sprite> hintSpriteRenderer;  // its object is the one that shrinks for a press. None: the first one below
+
+ private:
+  using Plan = std::function<void(Sequence& hand)>;
+  Task<> Show(Vec3 start, Plan plan);
+  void Press(Sequence& hand, float seconds);
+  void Release(Sequence& hand, float seconds);
+  void Tap(Sequence& hand);
+  bool isBusy_ = false;
+};
+
+}  // namespace minigame
