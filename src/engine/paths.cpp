@@ -112,12 +112,12 @@ int Path::ClosestVertex(Vec2 point) const {
   return nearest == vertices_.end() ? -1 : static_cast<int>(nearest - vertices_.begin());
 }
 
-Curve::Curve(std::vector<CurveKey> keys) : keys_(std::move(keys)) {
+ValueCurve::ValueCurve(std::vector<CurveKey> keys) : keys_(std::move(keys)) {
   std::sort(keys_.begin(), keys_.end(), [](const CurveKey& a, const CurveKey& b) { return a.time < b.time; });
 }
 
 // Level at peaks, in valleys and at both ends; elsewhere no steeper than keeps the line between its keys.
-float Curve::Slope(std::size_t key) const {
+float ValueCurve::Slope(std::size_t key) const {
   if (key == 0 || key + 1 == keys_.size()) return 0;
   const CurveKey &before = keys_[key - 1], &here = keys_[key], &after = keys_[key + 1];
   if (here.time == before.time || here.time == after.time) return 0;
@@ -126,7 +126,7 @@ float Curve::Slope(std::size_t key) const {
   return in * out <= 0 ? 0 : 2 * in * out / (in + out);
 }
 
-float Curve::At(float time) const {
+float ValueCurve::At(float time) const {
   if (keys_.empty()) return 0;
   const auto after = std::upper_bound(keys_.begin(), keys_.end(), time,
                                       [](float t, const CurveKey& key) { return t < key.time; });

@@ -56,10 +56,10 @@ struct CurveKey {
 };
 
 // A soft line through its keys that never goes beyond them. Before the first and after the last key it is level.
-class Curve {
+class ValueCurve {
  public:
-  Curve() = default;
-  explicit Curve(std::vector<CurveKey> keys);  // in any order
+  ValueCurve() = default;
+  explicit ValueCurve(std::vector<CurveKey> keys);  // in any order
   float At(float time) const;                  // 0 without keys
 
  private:

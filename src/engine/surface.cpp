@@ -18,7 +18,7 @@ constexpr int kSearchNodes = 8192;
 constexpr float kReach = 1e4f;              // as far away as a point may lie
 constexpr int kIslands = 16;                // told apart; all further ones count as one
 
-struct Grid {
+struct CellGrid {
   Vec2 origin;
   float cell;
   int width, height;
@@ -46,7 +46,7 @@ struct Grid {
   }
 };
 
-std::optional<Grid> MakeGrid(const SurfaceOutlines& outlines) {
+std::optional<CellGrid> MakeGrid(const SurfaceOutlines& outlines) {
   std::optional<Box> bounds;
   for (const auto& area : outlines.areas)
     for (const Vec2 p : area) {
@@ -56,7 +56,7 @@ std::optional<Grid> MakeGrid(const SurfaceOutlines& outlines) {
     }
   if (!bounds) return std::nullopt;
   const Vec2 size = bounds->Size();
-  Grid grid;
+  CellGrid grid;
   grid.cell = std::max(kCell, std::sqrt(size.x * size.y / kMostCells));
   grid.cell = std::max(grid.cell, std::max(size.x, size.y) / 30000);
   grid.origin = bounds->min - Vec2{grid.cell, grid.cell};
@@ -78,7 +78,7 @@ using Owned = std::unique_ptr<T, Freer<T, Free>>;
 using Pieces = Owned<rcPolyMesh, rcFreePolyMesh>;
 
 // Recast thinks in three dimensions: its x and z are our x and y.
-Pieces CutIntoPieces(const Grid& grid, float clearance) {
+Pieces CutIntoPieces(const CellGrid& grid, float clearance) {
   rcContext context(false);
   const float low[3] = {grid.origin.x, 0, grid.origin.y};
   const float high[3] = {grid.origin.x + static_cast<float>(grid.width) * grid.cell, 1,

@@ -48,12 +48,12 @@ TEST(PathTest, HardlyAnyAnchorsAreFine) {
   }
 }
 
-TEST(CurveTest, GoesThroughItsKeysAndNotBeyond) {
-  const Curve curve({{2, 5}, {0, 1}, {1, 4}, {3, 5}, {4, 0}});
+TEST(ValueCurveTest, GoesThroughItsKeysAndNotBeyond) {
+  const ValueCurve curve({{2, 5}, {0, 1}, {1, 4}, {3, 5}, {4, 0}});
   for (const CurveKey& key : {CurveKey{-1, 1}, {0, 1}, {1, 4}, {2, 5}, {2.5f, 5}, {3, 5}, {4, 0}, {9, 0}})
     EXPECT_NEAR(curve.At(key.time), key.value, 1e-5) << key.time;
   for (float t = 0; t < 2; t += 0.01f) EXPECT_LE(curve.At(t), curve.At(t + 0.01f) + 1e-5);
-  EXPECT_EQ(Curve().At(1), 0);
+  EXPECT_EQ(ValueCurve().At(1), 0);
 }
 
 std::vector<Vec2> Rectangle(float left, float bottom, float right, float top) {
