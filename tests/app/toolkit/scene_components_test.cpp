@@ -5,8 +5,12 @@
 #include "engine/content.h"
 #include "engine/device.h"
 #include "engine/scene_file.h"
+#include "engine/sprite.h"
+#include "toolkit/app_services.h"
+#include "toolkit/decolorer.h"
 #include "toolkit/developer_aids.h"
 #include "toolkit/down_up_scaler.h"
+#include "toolkit/menu_item_controller.h"
 #include "toolkit/popup.h"
 #include "toolkit/postponed_action.h"
 #include "toolkit/preloader.h"
@@ -207,6 +211,58 @@ TEST_F(SceneComponentsTest, BlindsCoverEverythingForAMoment) {
   blinds.HideBlindsRoutine(1);
   Step(0.6);
   EXPECT_EQ(image.colour.a, 0);
+}
+
+TEST_F(SceneComponentsTest, PicturesLoseTheirColoursAndGetThemBack) {
+  auto& object = MakeImage("picture");
+  object.Add<Sprite>();
+  auto& decolorer = object.Add<Decolorer>();
+  decolorer.Decolor(true);
+  EXPECT_TRUE(object.Get<Sprite>()->grey && object.Get<Image>()->grey);
+  decolorer.Color();
+  EXPECT_FALSE(object.Get<Sprite>()->grey || object.Get<Image>()->grey);
+}
+
+TEST_F(SceneComponentsTest, MenuItemsOpenTheirSceneOnceItIsThere) {
+  SetContentFolder("content");
+  const auto before = AppServices::Now();
+  AppServices::PackCallbacks download;
+  std::vector<std::string> opened;
+  AppServices::Now().downloadPack = [&](std::string pack, AppServices::PackCallbacks callbacks) {
+    EXPECT_EQ(pack, "sea_game1");
+    download = std::move(callbacks);
+  };
+  AppServices::Now().goToScene = [&](std::string scene, std::optional<Colour> colour) {
+    EXPECT_EQ(colour, Colour(0, 0, 0, 1));
+    opened.push_back(scene);
+  };
+
+  auto& item = MakeImage("item");
+  item.SetActive(false);
+  auto& controller = item.Add<MenuItemController>();
+  controller.nameOfDownloadingScene = "Sea_Game1";
+  controller.progresBarTemplate = LoadAsset<Template>("templates/ProgressBar");
+  item.SetActive(true);
+  Step(0.05);
+  const auto bar = item.Child("ProgressBar");
+  EXPECT_EQ(bar->Get<CanvasGroup>()->alpha, 0);
+
+  controller.DownloadContent();
+  download.progress(0.8f);
+  EXPECT_EQ(bar->Get<CanvasGroup>()->alpha, 1);
+  download.failed();
+  Step(2);
+  EXPECT_TRUE(opened.empty());
+  controller.DownloadContent();
+  download.loaded({"episodes/Sea/Game1"}, false);
+  Step(0.9);  // the rest of the bar fills first
+  EXPECT_TRUE(opened.empty());
+  Step(0.2);
+  download.loaded({"episodes/Sea/Game1"}, true);
+  controller.LoadScene("game1");
+  controller.LoadScene("game2");
+  EXPECT_EQ(opened, std::vector<std::string>(3, "episodes/Sea/Game1"));
+  AppServices::Now() = before;
 }
 
 }  // namespace
