@@ -97,9 +97,9 @@ Painter::~Painter() {
 
 void Painter::Begin(const Colour& background) { Begin(0, Window::Current()->PixelSize(), false, background); }
 
-void Painter::Begin(const Surface& surface, std::optional<Colour> background) {
-  Begin(surface.target_, surface.pixels_, true, background);
-  const Vec2 size = surface.picture_->Size();
+void Painter::Begin(const Sheet& sheet, std::optional<Colour> background) {
+  Begin(sheet.target_, sheet.pixels_, true, background);
+  const Vec2 size = sheet.picture_->Size();
   SetView({2 / size.x, 0, 0, 2 / size.y, 0, 0});
 }
 
@@ -124,8 +124,8 @@ void Painter::Begin(unsigned target, Vec2 pixels, bool topFirst, std::optional<C
 
 void Painter::End() {
   Flush();
-  FreeOldTextures();
   if (target_) glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  else FreeOldTextures();  // not in between: the window's frame may still need them
 }
 
 Pixels Painter::Read() {
@@ -202,7 +202,8 @@ void Painter::Draw(const Picture& picture, const Box& area, const Affine& place,
   const Vec2 size = area.Size(), own = picture.Size() * look.part.Size();
   const float scale = std::max(std::fabs(size.x / own.x), std::fabs(size.y / own.y));
   Vertex* const v = Add(&picture, scale, to, look, 4, kQuad);
-  const Vec2 corner = to.Apply(area.min), right = to.ApplyToDirection({size.x, 0}), up = to.ApplyToDirection({0, size.y});
+  const Vec2 corner = to.Apply(area.min);
+  const Vec2 right = to.ApplyToDirection({size.x, 0}), up = to.ApplyToDirection({0, size.y});
   const std::uint32_t colour = Premultiplied(look.tint, look.blend == Blend::Add);
   const float left = look.part.min.x, end = look.part.max.x, bottom = 1 - look.part.min.y, top = 1 - look.part.max.y;
   v[0] = {corner.x, corner.y, left, bottom, colour};
@@ -211,25 +212,27 @@ void Painter::Draw(const Picture& picture, const Box& area, const Affine& place,
   v[3] = {corner.x + up.x, corner.y + up.y, left, top, colour};
 }
 
-void Painter::DrawMesh(const Picture* picture, std::span<const MeshPoint> points, std::span<const std::uint16_t> corners,
-                       const Affine& place, const Look& look) {
+void Painter::DrawMesh(const Picture* picture, std::span<const MeshPoint> points,
+                       std::span<const std::uint16_t> corners, const Affine& place, const Look& look) {
   if (points.empty() || corners.empty()) return;
   const Affine to = view_ * place;
   const OnTexture onTexture(look.part);
   Vertex* v = Add(picture, 1, to, look, int(points.size()), corners);
   for (const MeshPoint& point : points) {
     const Vec2 at = to.Apply(point.at), on = onTexture(point.onPicture);
-    const Colour &a = look.tint, &b = point.tint;
-    *v++ = {at.x, at.y, on.x, on.y, Premultiplied({a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}, look.blend == Blend::Add)};
+    const Colour &a = look.tint, &b = point.tint, both{a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
+    *v++ = {at.x, at.y, on.x, on.y, Premultiplied(both, look.blend == Blend::Add)};
   }
 }
 
 void Painter::DrawBox(const Box& area, const Affine& place, const Colour& colour) {
-  const MeshPoint points[] = {{area.min, {}}, {{area.max.x, area.min.y}, {}}, {area.max, {}}, {{area.min.x, area.max.y}, {}}};
+  const Vec2 a = area.min, b = area.max;
+  const MeshPoint points[] = {{a, {}}, {{b.x, a.y}, {}}, {b, {}}, {{a.x, b.y}, {}}};
   DrawMesh(nullptr, points, kQuad, place, {.tint = colour});
 }
 
-void Painter::DrawStretched(const Picture& picture, float border, const Box& area, const Affine& place, const Look& look) {
+void Painter::DrawStretched(const Picture& picture, float border, const Box& area, const Affine& place,
+                            const Look& look) {
   const Vec2 size = area.Size(), own = picture.Size();
   const float edge = std::min({border, size.x / 2, size.y / 2});  // a low card gets smaller corners
   if (!(edge > 0)) return Draw(picture, area, place, look);
@@ -243,7 +246,8 @@ void Painter::DrawStretched(const Picture& picture, float border, const Box& are
   DrawMesh(&picture, points, corners, place, look);
 }
 
-void Painter::DrawFilled(const Picture& picture, const Box& area, const Affine& place, const Fill& fill, const Look& look) {
+void Painter::DrawFilled(const Picture& picture, const Box& area, const Affine& place, const Fill& fill,
+                         const Look& look) {
   const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
   if (amount == 0) return;
   if (amount == 1) return Draw(picture, area, place, look);
@@ -288,8 +292,8 @@ void Painter::BlurBehind(const Box& area, const Affine& place, float radius) {
   const float step = pixels < 4 ? 1 : pixels < 12 ? 2 : 4;
   const Vec2 size{std::ceil(pixels_.x / step), std::ceil(pixels_.y / step)};
   if (!blurred_ || blurred_->PixelSize() != size) {
-    blurred_ = std::make_unique<Surface>("blur", size);
-    spare_ = std::make_unique<Surface>("blur", size);
+    blurred_ = std::make_unique<Sheet>("blur", size);
+    spare_ = std::make_unique<Sheet>("blur", size);
   }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target_);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, blurred_->target_);
@@ -311,7 +315,8 @@ void Painter::BlurBehind(const Box& area, const Affine& place, float radius) {
     std::swap(blurred_, spare_);
   }
 
-  MeshPoint points[] = {{area.min, {}}, {{area.max.x, area.min.y}, {}}, {area.max, {}}, {{area.min.x, area.max.y}, {}}};
+  const Vec2 a = area.min, b = area.max;
+  MeshPoint points[] = {{a, {}}, {{b.x, a.y}, {}}, {b, {}}, {{a.x, b.y}, {}}};
   for (MeshPoint& point : points) {
     const Vec2 clip = to.Apply(point.at);
     point.onPicture = {(clip.x + 1) / 2, ((topFirst_ ? -clip.y : clip.y) + 1) / 2};
@@ -359,7 +364,8 @@ void Painter::Flush() {
     const Batch& batch = batches_[i];
     const int end = i + 1 < batches_.size() ? batches_[i + 1].firstIndex : indexCount_;
     Use(batch.state);
-    glDrawElements(GL_TRIANGLES, end - batch.firstIndex, GL_UNSIGNED_SHORT, reinterpret_cast<const void*>(batch.firstIndex * 2L));
+    glDrawElements(GL_TRIANGLES, end - batch.firstIndex, GL_UNSIGNED_SHORT,
+                   reinterpret_cast<const void*>(batch.firstIndex * 2L));
   }
   glColorMask(1, 1, 1, 1);
   glDisable(GL_SCISSOR_TEST);
@@ -375,7 +381,8 @@ void Painter::Use(const State& state) {
   glColorMask(!isMask, !isMask, !isMask, !isMask);
   if (isMask || state.masking != Masking::None) {
     glEnable(GL_STENCIL_TEST);
-    glStencilFunc(isMask ? GL_ALWAYS : state.masking == Masking::Inside ? GL_EQUAL : GL_NOTEQUAL, state.maskNumber, 255);
+    const GLenum shows = state.masking == Masking::Inside ? GL_EQUAL : GL_NOTEQUAL;
+    glStencilFunc(isMask ? GL_ALWAYS : shows, state.maskNumber, 255);
     glStencilOp(GL_KEEP, GL_KEEP, isMask ? GL_REPLACE : GL_KEEP);
   } else {
     glDisable(GL_STENCIL_TEST);
@@ -388,15 +395,16 @@ void Painter::Use(const State& state) {
   }
 }
 
-// ---- surfaces
+// ---- sheets
 
-Surface::Surface(const std::string& name, Vec2 size, float pixelsPerUnit) {
-  if (!Window::Current()) throw std::logic_error("a surface needs a window");
+Sheet::Sheet(const std::string& name, Vec2 size, float pixelsPerUnit) {
+  if (!Window::Current()) throw std::logic_error("a sheet needs a window");
   window_ = Window::Current()->Serial();
   const int width = std::max(1, int(std::lround(size.x * pixelsPerUnit)));
   const int height = std::max(1, int(std::lround(size.y * pixelsPerUnit)));
   pixels_ = {float(width), float(height)};
-  auto picture = PictureFromPixels(name, {width, height, std::vector<std::uint8_t>(std::size_t(width) * height * 4)}, 1 / pixelsPerUnit);
+  Pixels clear{width, height, std::vector<std::uint8_t>(std::size_t(width) * height * 4)};
+  auto picture = PictureFromPixels(name, std::move(clear), 1 / pixelsPerUnit);
   picture->moves_ = true;
   const unsigned texture = picture->Texture(1);
   picture->pixels_.rgba = {};  // from now on they live on the graphics card
@@ -411,10 +419,12 @@ Surface::Surface(const std::string& name, Vec2 size, float pixelsPerUnit) {
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil_);
   const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  if (!complete) throw std::runtime_error("surface \"" + name + "\": the graphics card refuses " + std::to_string(width) + " x " + std::to_string(height));
+  if (!complete)
+    throw std::runtime_error("sheet \"" + name + "\": the graphics card refuses " + std::to_string(width) + " x " +
+                             std::to_string(height) + " pixels");
 }
 
-Surface::~Surface() {
+Sheet::~Sheet() {
   if (!Window::Current() || Window::Current()->Serial() != window_) return;
   glDeleteFramebuffers(1, &target_);
   glDeleteRenderbuffers(1, &stencil_);

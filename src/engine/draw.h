@@ -2,7 +2,7 @@
 //
 //   painter.Begin(background);
 //   painter.SetView(camera->ViewToClip());
-//   painter.Draw(*banana, object.WorldPlace() * kUnitsToWorld, {.tint = {1, 1, 1, 0.5f}});
+//   painter.Draw(*banana, object.ToWorld() * kUnitsToWorld, {.tint = {1, 1, 1, 0.5f}});
 //   painter.End();
 //
 // All shapes are given in picture units. `place` takes them to the units of the view.
@@ -25,7 +25,7 @@ constexpr Affine kUnitsToWorld{0.01f, 0, 0, 0.01f, 0, 0};  // on a canvas, whose
 enum class Blend {
   Normal,
   Add,    // light on light
-  Erase,  // takes away what is there: for painted surfaces
+  Erase,  // takes away what is there: for painted sheets
 };
 
 struct Look {
@@ -51,11 +51,11 @@ struct MeshPoint {
 enum class Masking { None, Inside, Outside };
 
 // A picture that a painter fills, outside of the window's frame. Begins transparent.
-class Surface {
+class Sheet {
  public:
-  Surface(const std::string& name, Vec2 size, float pixelsPerUnit = 1);
-  ~Surface();
-  Surface(const Surface&) = delete;
+  Sheet(const std::string& name, Vec2 size, float pixelsPerUnit = 1);
+  ~Sheet();
+  Sheet(const Sheet&) = delete;
   const PictureRef& Shown() const { return picture_; }
   Vec2 PixelSize() const { return pixels_; }
 
@@ -73,9 +73,9 @@ class Painter {
   Painter(const Painter&) = delete;
 
   void Begin(const Colour& background);  // a frame of the window
-  // Goes on with what the surface shows, or begins anew with a background. In its view 1 unit is a picture unit and
-  // (0, 0) the middle, until another view is set. Not inside another frame.
-  void Begin(const Surface& surface, std::optional<Colour> background = {});
+  // Goes on with what the sheet shows, or begins anew with a background. Its view is in picture units around the
+  // middle until another one is set. Not inside another frame of this painter.
+  void Begin(const Sheet& sheet, std::optional<Colour> background = {});
   void End();
   Pixels Read();  // all that was drawn since Begin
 
@@ -83,7 +83,8 @@ class Painter {
 
   void Draw(const Picture& picture, const Affine& place, const Look& look = {});
   void Draw(const Picture& picture, const Box& area, const Affine& place, const Look& look = {});
-  void DrawFilled(const Picture& picture, const Box& area, const Affine& place, const Fill& fill, const Look& look = {});
+  void DrawFilled(const Picture& picture, const Box& area, const Affine& place, const Fill& fill,
+                  const Look& look = {});
   // Only the middle is stretched; a border of so many units keeps its form.
   void DrawStretched(const Picture& picture, float border, const Box& area, const Affine& place, const Look& look = {});
   // Three corners a triangle. Without a picture: plain colours.
@@ -138,13 +139,13 @@ class Painter {
 
   unsigned target_ = 0;
   Vec2 pixels_;
-  bool topFirst_ = false;  // surfaces keep their top row first, as all pictures do
+  bool topFirst_ = false;  // sheets keep their top row first, as all pictures do
   Affine view_;
   bool makesMasks_ = false;
   int maskNumber_ = 0;
 
   std::unique_ptr<Painter> blurrer_;
-  std::unique_ptr<Surface> blurred_, spare_;
+  std::unique_ptr<Sheet> blurred_, spare_;
 };
 
 }  // namespace engine

@@ -54,9 +54,9 @@ Pixels PixelsOf(cairo_surface_t* surface) {
   return pixels;
 }
 
-class Drawing {
+class VectorDrawing {
  public:
-  explicit Drawing(std::string svg) : svg_(std::move(svg)) {
+  explicit VectorDrawing(std::string svg) : svg_(std::move(svg)) {
     GError* error = nullptr;
     Handle handle = Parse(&error);
     if (!handle) {
@@ -79,7 +79,8 @@ class Drawing {
   const Box& View() const { return view_; }                // in its own coordinates, y down
 
   Pixels Draw(Vec2 pixels) const {
-    const int width = std::max(1, int(std::ceil(pixels.x - 0.01f))), height = std::max(1, int(std::ceil(pixels.y - 0.01f)));
+    const int width = std::max(1, int(std::ceil(pixels.x - 0.01f)));
+    const int height = std::max(1, int(std::ceil(pixels.y - 0.01f)));
     const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
     const Cairo cairo(cairo_create(surface.get()));
     if (svg_.find("<text") != std::string::npos) UseOwnFonts();
@@ -105,7 +106,7 @@ class Drawing {
   Box view_;
 };
 
-PictureRef PictureOf(const std::string& name, Drawing drawing, Vec2 size, std::optional<Vec2> origin) {
+PictureRef PictureOf(const std::string& name, VectorDrawing drawing, Vec2 size, std::optional<Vec2> origin) {
   const Box view = drawing.View();
   const Vec2 scale = size / view.Size().x * Vec2{1, view.Size().x / view.Size().y};
   const Vec2 middle = origin.value_or(view.Centre());
@@ -133,7 +134,7 @@ PictureRef Read(const std::string& path) {
     if (auto garment = GarmentPicture(path.substr(garments.size()))) return garment;
   std::string mistake = "there is no such file";
   if (const auto svg = ReadContent(path + ".svg")) {
-    Drawing drawing(*svg);
+    VectorDrawing drawing(*svg);
     if (drawing.Mistake().empty()) {
       const Vec2 size = drawing.View().Size();
       const bool isThing = path.starts_with("things/");
@@ -165,7 +166,7 @@ PictureRef LoadAsset<Picture>(const std::string& path) {
 }
 
 PictureRef PictureFromSvg(const std::string& name, const std::string& svg, std::optional<Vec2> origin) {
-  Drawing drawing(svg);
+  VectorDrawing drawing(svg);
   if (!drawing.Mistake().empty()) {
     LogError("picture \"" + name + "\": " + drawing.Mistake());
     return LabelledCard(name);
@@ -220,7 +221,8 @@ static std::vector<OldTexture>& OldTextures() {
   return textures;
 }
 
-Picture::Picture(std::string name, Box area, Drawer draw) : name_(std::move(name)), area_(area), draw_(std::move(draw)) {}
+Picture::Picture(std::string name, Box area, Drawer draw)
+    : name_(std::move(name)), area_(area), draw_(std::move(draw)) {}
 Picture::~Picture() {
   if (texture_) OldTextures().push_back({window_, texture_});
 }
@@ -248,6 +250,7 @@ unsigned Picture::Texture(float pixelsPerUnit) const {
     pixelsPerUnit_ = 0;
     window_ = window->Serial();
   }
+  if (!(pixelsPerUnit > 0 && pixelsPerUnit < 1e4f)) pixelsPerUnit = window->PixelsPerUnit();  // a squashed place
   // What grows on the screen is drawn anew, unless that would hold up the game.
   const bool isQuick = Size().x * Size().y * pixelsPerUnit * pixelsPerUnit < kQuickPixels;
   if (pixelsPerUnit_ == 0 || (isQuick && pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees)) MakeTexture(pixelsPerUnit);
@@ -257,12 +260,13 @@ unsigned Picture::Texture(float pixelsPerUnit) const {
 static Pixels Halved(const Pixels& from) {
   Pixels half{std::max(1, from.width / 2), std::max(1, from.height / 2), {}};
   half.rgba.resize(std::size_t(half.width) * half.height * 4);
-  const int right = from.width > 1 ? 4 : 0, down = from.height > 1 ? from.width * 4 : 0;
+  const int right = from.width > 1 ? 4 : 0, below = from.height > 1 ? from.width * 4 : 0;
   for (int y = 0; y < half.height; ++y) {
     const std::uint8_t* in = &from.rgba[std::size_t(y) * 2 * from.width * 4];
     std::uint8_t* out = &half.rgba[std::size_t(y) * half.width * 4];
     for (int x = 0; x < half.width; ++x, in += 8, out += 4)
-      for (int i = 0; i < 4; ++i) out[i] = std::uint8_t((in[i] + in[i + right] + in[i + down] + in[i + right + down] + 2) / 4);
+      for (int i = 0; i < 4; ++i)
+        out[i] = std::uint8_t((in[i] + in[i + right] + in[i + below] + in[i + right + below] + 2) / 4);
   }
   return half;
 }
@@ -277,25 +281,22 @@ void Picture::MakeTexture(float pixelsPerUnit) const {
   const Pixels& pixels = draw_ ? drawn : pixels_;
   pixelsPerUnit_ = !draw_ || wanted >= most ? 1e9f : wanted;  // there is nothing finer to be had
 
-  const bool fits = texture_ && pixels.width == textureWidth_ && pixels.height == textureHeight_;
   if (!texture_) glGenTextures(1, &texture_);
   glBindTexture(GL_TEXTURE_2D, texture_);
-  if (fits)
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
-  else
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.width, pixels.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
-  textureWidth_ = pixels.width;
-  textureHeight_ = pixels.height;
+  const auto setLevel = [](int level, const Pixels& p) {
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, p.width, p.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, p.rgba.data());
+  };
+  setLevel(0, pixels);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, moves_ ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   if (moves_) return;
-  // Smaller forms, for when it is shown small. Drivers that draw in software take a tenth of a second to make the first.
+  // Smaller forms, for when it is shown small. Drivers that draw in software take long to make them.
   Pixels smaller = pixels;
   for (int level = 1; smaller.width > 1 || smaller.height > 1; ++level) {
     smaller = Halved(smaller);
-    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, smaller.width, smaller.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, smaller.rgba.data());
+    setLevel(level, smaller);
   }
 }
 

@@ -3,8 +3,8 @@
 //   PictureRef banana = LoadPicture("things/banana");   // Size() is 200 x 200 picture units
 //   banana->Prepare();                                  // its pixels are ready before the first frame that shows it
 //
-// Drawings keep their shapes and get their pixels for the size at which they are shown, so they are sharp on any screen.
-// A drawing that reaches its very edge looks jagged when it is turned: leave it a unit of air.
+// Drawings keep their shapes and get their pixels for the size at which they are shown: they are sharp on any screen.
+// One that reaches its very edge looks jagged when it is turned: leave it a unit of air.
 #pragma once
 
 #include <cstdint>
@@ -34,7 +34,7 @@ class Picture {
 
   const std::string& Name() const { return name_; }
   Vec2 Size() const { return area_.Size(); }  // in picture units; 100 are 1 world unit
-  const Box& Area() const { return area_; }   // the same around its origin, which is the middle unless said otherwise; y up
+  const Box& Area() const { return area_; }   // around its origin, which is the middle unless said otherwise; y up
 
   Pixels Draw(float pixelsPerUnit) const { return draw_ ? draw_(pixelsPerUnit) : pixels_; }  // needs no window
 
@@ -48,7 +48,7 @@ class Picture {
   unsigned Texture(float pixelsPerUnit) const;
 
  private:
-  friend class Surface;
+  friend class Sheet;
   void MakeTexture(float pixelsPerUnit) const;
 
   std::string name_;
@@ -57,7 +57,6 @@ class Picture {
   Pixels pixels_;
   bool moves_ = false;  // they are set again and again
   mutable unsigned texture_ = 0, window_ = 0;
-  mutable int textureWidth_ = 0, textureHeight_ = 0;
   mutable float pixelsPerUnit_ = 0;
 };
 using PictureRef = std::shared_ptr<const Picture>;

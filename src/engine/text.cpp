@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// Only these, so that a text looks the same on every machine. The packages fonts-noto-core and fonts-noto-cjk have them.
+// Only these, so that a text looks the same everywhere. The packages fonts-noto-core and fonts-noto-cjk have them.
 constexpr const char* kFonts = R"(<?xml version="1.0"?><!DOCTYPE fontconfig SYSTEM "fonts.dtd"><fontconfig>
   <dir>/usr/share/fonts/truetype/noto</dir>
   <dir>/usr/share/fonts/opentype/noto</dir>
@@ -151,9 +151,9 @@ void UseOwnFonts() { Fonts(); }
 struct Text::Layout {
   Pango pango;
   std::vector<Span> spans;
-  Vec2 corner;         // the layout's upper left one, from the middle of the box, y up
-  float scale = 1;     // picture units for each of the layout's own
-  std::size_t before;  // bytes that stand before the visible text
+  Vec2 corner;             // the layout's upper left one, from the middle of the box, y up
+  float scale = 1;         // picture units for each of the layout's own
+  std::size_t before = 0;  // bytes that stand before the visible text
 };
 
 Text::~Text() = default;
@@ -164,13 +164,24 @@ Text::Text(const std::string& text, const TextStyle& style) {
 
   // "As stored" is said with the characters that Unicode has for it: all that follows runs from left to right.
   const std::string override = style.asStored ? "\u202d" : "";
-  for (Span& span : marked.spans) span.begin += unsigned(override.size()), span.end += unsigned(override.size());
+  for (Span& span : marked.spans) {
+    span.begin += unsigned(override.size());
+    span.end += unsigned(override.size());
+  }
 
-  auto layout = std::make_shared<Layout>(Layout{Pango(pango_layout_new(Fonts())), marked.spans, {}, 1, override.size()});
+  const auto layout = std::make_shared<Layout>();
+  layout->pango.reset(pango_layout_new(Fonts()));
+  layout->spans = marked.spans;
+  layout->before = override.size();
   PangoLayout* const pango = layout->pango.get();
-  pango_layout_set_text(pango, (override + visible_).c_str(), -1);
+  std::string told = override;
+  for (const char c : visible_) (told += c) += c == '\n' ? override : "";  // it ends with its line
+  pango_layout_set_text(pango, told.c_str(), -1);
   PangoAttrList* const attributes = AttributesOf(marked.spans);
-  if (!style.language.empty()) pango_attr_list_insert(attributes, pango_attr_language_new(pango_language_from_string(style.language.c_str())));
+  if (!style.language.empty()) {
+    PangoLanguage* const language = pango_language_from_string(style.language.c_str());
+    pango_attr_list_insert(attributes, pango_attr_language_new(language));
+  }
   pango_layout_set_attributes(pango, attributes);
   pango_attr_list_unref(attributes);
   if (style.lineSpacing != 1) pango_layout_set_line_spacing(pango, style.lineSpacing);
@@ -257,8 +268,8 @@ Text::Text(const std::string& text, const TextStyle& style) {
 std::optional<Text::Link> Text::LinkAt(Vec2 point) const {
   const Vec2 at = (point - layout_->corner) / layout_->scale;
   int index = 0, trailing = 0;
-  if (!pango_layout_xy_to_index(layout_->pango.get(), int(at.x * PANGO_SCALE), int(-at.y * PANGO_SCALE), &index, &trailing))
-    return std::nullopt;
+  const int x = int(at.x * PANGO_SCALE), y = int(-at.y * PANGO_SCALE);
+  if (!pango_layout_xy_to_index(layout_->pango.get(), x, y, &index, &trailing)) return std::nullopt;
   for (const Span& span : layout_->spans)
     if (span.alpha < 0 && unsigned(index) >= span.begin && unsigned(index) < span.end)
       return Link{span.link, visible_.substr(span.begin - layout_->before, span.end - span.begin)};

@@ -100,10 +100,10 @@ std::vector<WindowEvent> Window::Events() {
     if (kind == WindowEvent::FingerUp) fingers_[id] = kNobody;
     events.push_back({kind, id, place, {}});
   };
-  const auto mousePlace = [&](int x, int y) {  // the mouse counts in the window's units, which may be larger than pixels
+  const auto mousePlace = [&](int x, int y) {  // it counts in the window's units, which may be larger than pixels
     int width = 1, height = 1;
     SDL_GetWindowSize(window_, &width, &height);
-    return Vec2{(float(x) + 0.5f) / float(width) * pixels_.x, pixels_.y - (float(y) + 0.5f) / float(height) * pixels_.y};
+    return Vec2{(float(x) + 0.5f) / float(width), 1 - (float(y) + 0.5f) / float(height)} * pixels_;
   };
 
   for (SDL_Event e; SDL_PollEvent(&e);) switch (e.type) {
@@ -121,12 +121,12 @@ std::vector<WindowEvent> Window::Events() {
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP: {
-        const bool down = e.type == SDL_MOUSEBUTTONDOWN;
+        const bool down = e.type == SDL_MOUSEBUTTONDOWN, right = e.button.button == SDL_BUTTON_RIGHT;
         const Vec2 place = mousePlace(e.button.x, e.button.y);
         if (e.button.button == SDL_BUTTON_LEFT)
           finger(down ? WindowEvent::FingerDown : WindowEvent::FingerUp, kMouse, place);
-        else if (e.button.button <= SDL_BUTTON_RIGHT)
-          events.push_back({down ? WindowEvent::MouseDown : WindowEvent::MouseUp, e.button.button == SDL_BUTTON_RIGHT ? 1 : 2, place, {}});
+        else if (right || e.button.button == SDL_BUTTON_MIDDLE)
+          events.push_back({down ? WindowEvent::MouseDown : WindowEvent::MouseUp, right ? 1 : 2, place, {}});
         break;
       }
       case SDL_MOUSEWHEEL:
@@ -135,7 +135,8 @@ std::vector<WindowEvent> Window::Events() {
       case SDL_KEYDOWN:
       case SDL_KEYUP:
         if (!e.key.repeat)
-          events.push_back({e.type == SDL_KEYDOWN ? WindowEvent::KeyDown : WindowEvent::KeyUp, 0, {}, SDL_GetKeyName(e.key.keysym.sym)});
+          events.push_back({e.type == SDL_KEYDOWN ? WindowEvent::KeyDown : WindowEvent::KeyUp, 0, {},
+                            SDL_GetKeyName(e.key.keysym.sym)});
         break;
       case SDL_WINDOWEVENT:
         if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {

@@ -12,9 +12,10 @@ namespace engine {
 
 struct WindowEvent {
   enum Kind {
-    FingerDown, FingerMove, FingerUp,       // id, place
-    MouseMove, MouseDown, MouseUp, Wheel,   // id: 1 right, 2 middle; the left button is a finger. Wheel: its turn in `place`
-    KeyDown, KeyUp,                         // key: "Escape", "D", "Left", "AC Back": the key's English name
+    FingerDown, FingerMove, FingerUp,  // id, place; the left mouse button is a finger too
+    MouseMove, MouseDown, MouseUp,     // id: 1 right, 2 middle
+    Wheel,                             // its turn in `place`
+    KeyDown, KeyUp,                    // key: its English name, such as "Escape", "D", "Left", "AC Back"
     Resize, Pause, Resume, FocusLost, FocusGained, LowMemory, Quit
   };
   Kind kind;

@@ -216,12 +216,12 @@ TEST_F(FrameTest, PicturesMayGoBeforeTheFrameIsDone) {
   EXPECT_EQ(ColourAt({0, 0}), "#00ff00");
 }
 
-TEST_F(FrameTest, SurfacesKeepWhatIsPaintedAndRubbedOff) {
-  const Surface surface("paint", {200, 200}, 0.5f);
-  painter_.Begin(surface);
+TEST_F(FrameTest, SheetsKeepWhatIsPaintedAndRubbedOff) {
+  const Sheet sheet("paint", {200, 200}, 0.5f);
+  painter_.Begin(sheet);
   painter_.Draw(*red_, Affine{1, 0, 0, 1, 0, 50});  // the upper half, a unit being a unit here
   painter_.End();
-  painter_.Begin(surface);
+  painter_.Begin(sheet);
   painter_.Draw(*white_, Affine{1, 0, 0, 1, 50, 50}, {.blend = Blend::Erase});
   const Pixels pixels = painter_.Read();
   painter_.End();
@@ -229,7 +229,7 @@ TEST_F(FrameTest, SurfacesKeepWhatIsPaintedAndRubbedOff) {
   EXPECT_EQ(pixels.rgba[(10 * 100 + 40) * 4], 255);  // the top row first
 
   Begin();
-  painter_.Draw(*surface.Shown(), kUnitsToWorld);
+  painter_.Draw(*sheet.Shown(), kUnitsToWorld);
   EXPECT_EQ(ColourAt({-0.2f, 0.5f}), "#ff0000");
   EXPECT_EQ(ColourAt({0.2f, 0.5f}), "#000000");
   EXPECT_EQ(ColourAt({-0.2f, -0.5f}), "#000000");

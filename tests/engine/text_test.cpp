@@ -88,7 +88,7 @@ TEST(TextTest, AlphaHoldsUntilTheNextMark) {
 
 // A Hebrew wide letter and a narrow one: which side is which tells the order.
 TEST(TextTest, ShowsStoredOrderOnlyWhenAsked) {
-  const char* const text = "שששש''''";
+  const char* const text = "שששש''''\nשששש''''";
   const auto leftIsFuller = [&](bool asStored) {
     const TextRef laidOut = LayOut(text, {.asStored = asStored});
     EXPECT_TRUE(laidOut->IsReadable());

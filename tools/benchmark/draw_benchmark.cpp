@@ -137,7 +137,8 @@ void BenchmarkDrawing() {
     if (frame == 0) ourFrame = painter.Read();
   }
   int different = 0;  // rounding moves an edge now and then
-  for (std::size_t i = 0; i < ourFrame.rgba.size(); ++i) different += std::abs(ourFrame.rgba[i] - bareFrame.rgba[i]) > 16;
+  for (std::size_t i = 0; i < ourFrame.rgba.size(); ++i)
+    different += std::abs(ourFrame.rgba[i] - bareFrame.rgba[i]) > 16;
   if (different * 100L > long(ourFrame.rgba.size())) throw std::runtime_error("the two pictures differ");
   std::printf("%d sprites drawn: %.2f ms a frame, %.2f ms with bare calls, ratio %.3f (at most 1.15)\n", kSprites,
               Median(ourTimes), Median(bareTimes), Median(ourTimes) / Median(bareTimes));
