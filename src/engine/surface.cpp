@@ -15,7 +15,6 @@ constexpr float kMostCells = 2'000'000;     // beyond this the cells grow
 constexpr int kCornersOfPiece = 6;
 constexpr int kMostPieces = 4096;           // on one way
 constexpr int kSearchNodes = 8192;
-constexpr float kReach = 1e4f;              // as far away as a point may lie
 constexpr int kIslands = 16;                // told apart; all further ones count as one
 
 struct CellGrid {
@@ -130,10 +129,15 @@ struct Spot {
   Vec2 Point() const { return {place[0], place[2]}; }
 };
 
-Spot FindSpot(const dtNavMeshQuery& query, Vec2 point, const dtQueryFilter& filter) {
-  const float centre[3] = {point.x, 1, point.y}, extents[3] = {kReach, 10, kReach};
+Spot FindSpot(const dtNavMeshQuery& query, Vec2 point, const Box& bounds, const dtQueryFilter& filter) {
   Spot spot;
-  if (std::isfinite(point.x + point.y)) query.findNearestPoly(centre, extents, &filter, &spot.piece, spot.place);
+  if (!std::isfinite(point.x + point.y)) return spot;
+  // Detour takes long over search areas that are much larger than the surface: what is far away comes nearer first.
+  const float size = bounds.Size().Length(), far = Distance(point, bounds.Centre());
+  if (far > 3 * size) point = Lerp(bounds.Centre(), point, 3 * size / far);
+  const float reach = size + std::min(far, 3 * size);
+  const float centre[3] = {point.x, 1, point.y}, extents[3] = {reach, 10, reach};
+  query.findNearestPoly(centre, extents, &filter, &spot.piece, spot.place);
   return spot;
 }
 
@@ -179,25 +183,26 @@ bool WalkSurface::Bake(const SurfaceOutlines& outlines, float clearance) {
   }
   query_.reset(dtAllocNavMeshQuery());
   query_->init(mesh_.get(), kSearchNodes);
+  bounds_ = {{pieces->bmin[0], pieces->bmin[2]}, {pieces->bmax[0], pieces->bmax[2]}};
   return true;
 }
 
 std::optional<Vec2> WalkSurface::Nearest(Vec2 point) const {
   if (!query_) return std::nullopt;
-  const Spot spot = FindSpot(*query_, point, {});
+  const Spot spot = FindSpot(*query_, point, bounds_, {});
   if (!spot.piece) return std::nullopt;
   return spot.Point();
 }
 
 std::vector<Vec2> WalkSurface::FindPath(Vec2 from, Vec2 to) const {
   if (!query_) return {};
-  const Spot start = FindSpot(*query_, from, {});
+  const Spot start = FindSpot(*query_, from, bounds_, {});
   if (!start.piece) return {};
   dtQueryFilter withinReach;
   std::uint16_t island = 0;
   mesh_->getPolyFlags(start.piece, &island);
   withinReach.setIncludeFlags(island);
-  const Spot goal = FindSpot(*query_, to, withinReach);
+  const Spot goal = FindSpot(*query_, to, bounds_, withinReach);
   if (!goal.piece) return {};
 
   std::vector<dtPolyRef> pieces(kMostPieces);

@@ -41,6 +41,7 @@ class WalkSurface {
  private:
   std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_;
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
+  Box bounds_;
   int bakes_ = 0;
 };
 
