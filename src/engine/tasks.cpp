@@ -143,6 +143,15 @@ void Outcome::StopAllOf(Component& owner, bool routinesOnly) {
   for (const auto& one : theirs) one->Stop(!routinesOnly);
 }
 
+void Outcome::StopAll() {
+  std::vector<Held<Outcome>> all;
+  for (Outcome* one : g_live) {
+    one->Hold();
+    all.emplace_back(one);
+  }
+  for (const auto& one : all) one->Stop();
+}
+
 int Outcome::CountLive() { return static_cast<int>(g_live.size()); }
 
 // ---- coroutines

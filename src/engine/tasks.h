@@ -91,6 +91,7 @@ class Outcome {
   // Ends the steps of a task: now if it waits, else at its next wait. Whoever awaits it ends as well.
   void Stop(bool ownerIsGone = false);
   static void StopAllOf(Component& owner, bool routinesOnly);
+  static void StopAll();  // with the world: also what belongs to nobody
   static int CountOf(const Component& owner) { return owner.tasks_; }
   static int CountLive();
 

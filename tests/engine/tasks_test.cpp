@@ -212,6 +212,19 @@ TEST_F(TasksTest, RoutinesStartWhenRunAndEndWithActivity) {
   EXPECT_EQ(Outcome::CountLive(), 0);
 }
 
+TEST(TasksAndWorlds, EndTogether) {
+  struct Guest : Component {
+    static Task<> Stay() { co_await Seconds(9); }
+  };
+  Task<> left;
+  {
+    World world;
+    left = Guest::Stay();  // belongs to nobody
+  }
+  EXPECT_TRUE(left.IsCancelled());
+  EXPECT_EQ(Outcome::CountLive(), 0);
+}
+
 TEST_F(TasksTest, ACompletionIsSetOnce) {
   Completion<int> done;
   struct Waiter : Component {

@@ -1,0 +1,213 @@
+#include "minigame/play_test.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+
+#include "engine/audio.h"
+#include "engine/camera.h"
+#include "engine/canvas.h"
+#include "engine/draw.h"
+#include "engine/input.h"
+#include "engine/run.h"
+#include "engine/store.h"
+#include "engine/window.h"
+#include "minigame/game_audio_manager.h"
+#include "minigame/game_event_manager.h"
+
+namespace minigame {
+namespace {
+
+constexpr float kTouchSeconds = 0.08f;  // a quick tap
+constexpr float kAfterwards = 1;        // seconds in which something may still stir when the scene is gone
+constexpr std::size_t kLinesToTell = 30;
+
+const char* PictureFolder() { return std::getenv("PICTURES"); }
+
+// "1440x1080"
+Vec2 WantedScreen() {
+  Vec2 size{1920, 1080};
+  if (const char* text = std::getenv("SCREEN")) std::sscanf(text, "%fx%f", &size.x, &size.y);
+  return size;
+}
+
+// One for all tests of this run: nobody sees it.
+void OpenWindow() {
+  const Vec2 size = WantedScreen();
+  static auto* const window = new Window({.title = "Play test", .width = static_cast<int>(size.x),
+                                          .height = static_cast<int>(size.y), .offScreen = true,
+                                          .waitForScreen = false});
+  SetScreenSize(window->PixelSize());
+}
+
+struct TestFailure : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+}  // namespace
+
+// ---- before and after
+
+PlayTest::PlayTest()
+    : tasksBefore_(Outcome::CountLive()), listener_([this](LogLevel level, const std::string& line) {
+        if (level == LogLevel::Error) errors_.push_back(line);
+        if (lastLines_.size() == kLinesToTell) lastLines_.erase(lastLines_.begin());
+        lastLines_.push_back(line);
+      }) {
+  preferences::Open(testing::TempDir() + "/play_test_" + std::to_string(getpid()));  // empty, and never written
+  SetScreenSize(WantedScreen());
+  if (PictureFolder()) OpenWindow();
+  world.draws = false;
+  GameEventManager::OnStartGame->Add([this] { ++started; });
+  GameEventManager::OnFinishGame->Add([this] { ++finished; });
+  OnVoiceOver->Add([this](ClipPtr clip) { spoken.push_back(clip->Name()); });
+}
+
+PlayTest::~PlayTest() = default;
+
+void PlayTest::TearDown() {
+  if (!world.ActiveScene().empty()) Leave();
+  EXPECT_LE(finished, 1) << "a game ends once";
+  for (const std::string& error : errors_) {
+    const auto isPart = [&](const std::string& part) { return error.find(part) != std::string::npos; };
+    if (std::ranges::none_of(expectedErrors_, isPart)) ADD_FAILURE() << "an error was logged: " << error;
+  }
+  if (!HasFailure()) return;
+  std::cout << "The last lines of the log:\n";
+  for (const std::string& line : lastLines_) std::cout << "  " << line << "\n";
+}
+
+void PlayTest::Open(const std::string& scene) {
+  world.LoadScene(scene);
+  Wait(0);  // it is loaded when this frame ends, and starts with the next one
+  if (world.ActiveScene().empty()) throw TestFailure("the scene can't be played: " + (errors_.empty() ? scene : errors_.back()));
+  Wait(0);
+}
+
+void PlayTest::Leave() {
+  Input::Now().CancelAll();
+  world.LoadScene("templates/empty");
+  Wait(kAfterwards);
+  for (const auto& root : world.Roots()) ADD_FAILURE() << "still there after the scene: " << root->name;
+  EXPECT_LE(Outcome::CountLive(), tasksBefore_) << "tasks are still running after the scene";
+  for (const PlayRecord& sound : WorldSounds().Plays())
+    if (sound.id >= 0 && WorldSounds().IsPlaying(sound.id))
+      ADD_FAILURE() << "still heard after the scene: " << sound.clip;
+}
+
+// ---- time
+
+void PlayTest::Wait(float seconds) {
+  const double end = world.UnscaledTime() + seconds - 1e-6;
+  do world.Step();
+  while (world.UnscaledTime() < end);
+}
+
+void PlayTest::WaitUntil(const std::function<bool()>& condition, float mostSeconds, std::source_location where) {
+  const double end = world.UnscaledTime() + mostSeconds;
+  while (!condition()) {
+    if (world.UnscaledTime() > end)
+      throw TestFailure(std::string(where.file_name()) + ":" + std::to_string(where.line()) +
+                        ": this did not happen within " + std::to_string(mostSeconds) + " seconds");
+    world.Step();
+  }
+}
+
+// ---- fingers
+
+void PlayTest::Tap(Spot at) {
+  const int finger = Press(std::move(at));
+  Wait(kTouchSeconds);
+  Lift(finger);
+}
+
+void PlayTest::Drag(Spot from, Spot to, float seconds) {
+  const int finger = Press(std::move(from));
+  Wait(kTouchSeconds);
+  Move(finger, std::move(to), seconds);
+  Lift(finger);
+}
+
+int PlayTest::Press(Spot at) {
+  const Vec2 place = OnScreen(at);
+  if (!Box{{0, 0}, ScreenSize()}.Contains(place)) {
+    const auto* path = std::get_if<std::string>(&at.what);
+    throw TestFailure("no finger reaches " + (path ? *path : "this place") + ": it is outside of the screen");
+  }
+  const int finger = Input::Now().PutDown(place);
+  world.Step();
+  return finger;
+}
+
+void PlayTest::Move(std::vector<std::pair<int, Spot>> fingers, float seconds) {
+  std::vector<Vec2> from;
+  for (const auto& [finger, to] : fingers)
+    for (const Touch& touch : Input::Now().Touches())
+      if (touch.id == finger) from.push_back(touch.place);
+  if (from.size() != fingers.size()) throw TestFailure("a finger that is not down can't move");
+  const int steps = std::max(1, static_cast<int>(std::lround(seconds * 60)));
+  for (int step = 1; step <= steps; ++step) {
+    for (std::size_t i = 0; i < fingers.size(); ++i)
+      Input::Now().MoveTo(fingers[i].first,
+                          Lerp(from[i], OnScreen(fingers[i].second), static_cast<float>(step) / static_cast<float>(steps)));
+    world.Step();
+  }
+}
+
+void PlayTest::Lift(int finger) {
+  Input::Now().Lift(finger);
+  world.Step();
+}
+
+Vec2 PlayTest::OnScreen(const Spot& spot) {
+  const auto fromWorld = [](Vec2 point) { return Camera::Main()->ToScreen(point); };
+  if (const auto* point = std::get_if<Vec2>(&spot.what)) return fromWorld(*point);
+  const auto* path = std::get_if<std::string>(&spot.what);
+  const SceneObject& object = path ? Object(*path) : *std::get<Ref<SceneObject>>(spot.what);
+  if (const auto rectangle = object.Get<Rectangle>()) return rectangle->ToScreen(rectangle->Local().Centre());
+  if (const auto drawn = object.Get<Drawn>()) return fromWorld(drawn->Bounds().Centre());
+  return fromWorld(object.Position().XY());
+}
+
+// ---- what is there
+
+SceneObject& PlayTest::Object(const std::string& path) {
+  const auto found = Find(path);
+  if (!found) throw TestFailure("there is no " + path + " in the scene");
+  return *found;
+}
+
+Ref<SceneObject> PlayTest::Find(const std::string& path) {
+  const std::string first = path.substr(0, path.find('/'));
+  auto level = world.Roots();
+  while (!level.empty()) {  // what lies nearer to the root comes first
+    std::vector<Ref<SceneObject>> below;
+    for (const auto& object : level) {
+      if (object->name == first) {
+        if (first.size() == path.size()) return object;
+        if (const auto found = object->Child(std::string_view(path).substr(first.size() + 1))) return found;
+      }
+      for (const auto& child : object->Children()) below.push_back(child);
+    }
+    level = std::move(below);
+  }
+  return nullptr;
+}
+
+// ---- to look at
+
+void PlayTest::Picture(const std::string& name) {
+  if (!PictureFolder()) return;
+  Painter painter;
+  DrawFrame(painter);
+  const std::string suite = testing::UnitTest::GetInstance()->current_test_info()->test_suite_name();
+  std::filesystem::create_directories(PictureFolder());
+  std::ofstream(std::filesystem::path(PictureFolder()) / (suite + "-" + name + ".png"), std::ios::binary)
+      << EncodePng(painter.Read());
+}
+
+}  // namespace minigame

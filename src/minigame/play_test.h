@@ -1,0 +1,99 @@
+// A game played by fingers, in milliseconds and always in the same way. Each game has a play_test.cpp beside it:
+//
+//   class AntsGame2 : public PlayTest {};
+//
+//   TEST_F(AntsGame2, IsWonWithOneWrongDropOnTheWay) {
+//     Open("episodes/ants/game2/scene");
+//     WaitUntil([&] { return Object("items/leaf").IsActive(); });
+//     Drag("items/leaf", "slots/stone");                    // wrong: it goes home
+//     Wait(2);
+//     Drag("items/leaf", "slots/leaf");
+//     WaitUntil([&] { return finished == 1; });
+//     EXPECT_EQ(spoken, (Names{"intro", "leaf", "hooray"}));
+//   }
+//
+// At its end every test leaves the scene. It fails on an error line that it did not expect, on a second finish event, and
+// on everything that is still alive then: objects, tasks, sounds.
+//
+// To see a game: PICTURES=/tmp/look SCREEN=1440x1080 game_tests --gtest_filter='AntsGame2.*', with Picture("leaf") in it.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <source_location>
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/log.h"
+#include "engine/scene.h"
+#include "engine/world.h"
+
+namespace minigame {
+using namespace engine;
+
+// Where a finger goes: the middle of an object, which may be named by its path, or a point of the world.
+struct Spot {
+  Spot(const char* path) : what(std::string(path)) {}
+  Spot(std::string path) : what(std::move(path)) {}
+  Spot(SceneObject& object) : what(Ref<SceneObject>(object)) {}
+  Spot(Ref<SceneObject> object) : what(object) {}
+  Spot(Vec2 point) : what(point) {}
+  Spot(Vec3 point) : what(point.XY()) {}
+  std::variant<std::string, Ref<SceneObject>, Vec2> what;
+};
+
+class PlayTest : public testing::Test {
+ public:
+  using Names = std::vector<std::string>;
+
+  PlayTest();
+  ~PlayTest() override;
+  void TearDown() override;
+
+  void Open(const std::string& scene);  // by its content path, without the ending; its first frame is over then
+  void Leave();                         // as a child does, at any moment
+
+  void Wait(float seconds);
+  // Fails, and ends the test, when it does not happen in time.
+  void WaitUntil(const std::function<bool()>& condition, float mostSeconds = 60,
+                 std::source_location where = std::source_location::current());
+
+  // ---- fingers. All of this takes the time that it takes a child.
+  void Tap(Spot at);
+  void Drag(Spot from, Spot to, float seconds = 0.5f);
+  int Press(Spot at);  // stays down; answers which finger it is
+  void Move(int finger, Spot to, float seconds = 0.5f) { Move({{finger, to}}, seconds); }
+  void Move(std::vector<std::pair<int, Spot>> fingers, float seconds = 0.5f);  // all at the same time
+  void Lift(int finger);
+
+  // ---- what is there. "items/banana" may lie anywhere in the scene; what is missing ends the test.
+  SceneObject& Object(const std::string& path);
+  bool Exists(const std::string& path) { return static_cast<bool>(Find(path)); }
+  template <class T>
+  T& Get(const std::string& path) {
+    return *Object(path).Get<T>();
+  }
+
+  int started = 0, finished = 0;  // how often the game has told so
+  Names spoken;                   // the clips of all spoken lines, in order
+
+  void ExpectError(const std::string& part) { expectedErrors_.push_back(part); }  // each as often as it likes
+
+  // Draws this moment into the folder that PICTURES names, as "AntsGame2-leaf.png". Without one it does nothing.
+  void Picture(const std::string& name);
+
+  World world;
+
+ private:
+  Ref<SceneObject> Find(const std::string& path);
+  Vec2 OnScreen(const Spot& spot);
+
+  int tasksBefore_;
+  Names errors_, expectedErrors_, lastLines_;
+  LogListener listener_;
+};
+
+}  // namespace minigame
