@@ -100,7 +100,8 @@ void PaintLayer::Stroke(Vec2 from, Vec2 to, const PaintBrush& brush) {
 void PaintLayer::Blend(std::size_t pixel, int part) {
   std::uint8_t* now = &pixels_.rgba[pixel * 4];
   const std::uint8_t* wanted = picture_.rgba.empty() ? colour_ : &picture_.rgba[pixel * 4];
-  for (int i = 0; i < 4; ++i) now[i] = static_cast<std::uint8_t>((now[i] * (255 - part) + wanted[i] * part + 127) / 255);
+  for (int i = 0; i < 4; ++i)
+    now[i] = static_cast<std::uint8_t>((now[i] * (255 - part) + wanted[i] * part + 127) / 255);
   Look(pixel);
 }
 

@@ -11,7 +11,7 @@ Pixels Disc(int width, int height) {
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       const bool inside = std::hypot(x - width / 2.0, y - height / 2.0) < height / 2.0;
-      for (const int channel : {240, 200, 20, 255}) disc.rgba.push_back(static_cast<std::uint8_t>(inside ? channel : 0));
+      for (const std::uint8_t channel : {240, 200, 20, 255}) disc.rgba.push_back(inside ? channel : 0);
     }
   return disc;
 }
@@ -58,7 +58,7 @@ TEST(PaintTest, TheCountStaysTrueStrokeByStroke) {
     if (i % 3 == 0) layer.UsePicture(disc);
     if (i % 3 == 1) layer.UseColour({0.9f, 0.7f, 0.1f, 0.8f});
     if (i % 3 == 2) layer.UseRubber();
-    const auto place = [i](int k) { return Vec2{static_cast<float>(i * k % 160 - 20), static_cast<float>(i * k % 110)}; };
+    const auto place = [i](int k) { return Vec2{float(i * k % 160 - 20), float(i * k % 110)}; };
     layer.Stroke(place(37), place(71), {.radius = 15, .softness = 1});
     const int counted = layer.Differing();
     layer.Watch(disc, &disc, 0.2f);
