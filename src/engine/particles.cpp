@@ -128,7 +128,7 @@ std::optional<ParticleSettings> ParticlePreset(const std::string& name) {
     s.speed = {10, 12};
     s.direction = {270, 270};
     s.size = {0.4f, 0.7f};
-    s.colours = {Rgb(0x9cc9ea).WithAlpha(0.7f)};
+    s.colours = {Rgb(0xe3f3fd).WithAlpha(0.75f)};
     s.fading = {kWhite};
   } else {
     return std::nullopt;
@@ -181,14 +181,17 @@ void ParticleEmitter::Emit(int count, float seconds, const Affine& toWorld, std:
   const Vec2 way = Vec2{toWorld.tx, toWorld.ty} - before_;
   for (int i = 0; i < count && static_cast<int>(flying_.size()) < settings.most; ++i) {
     const float part = static_cast<float>(i + 1) / static_cast<float>(count);
-    Flying particle = Born(toWorld, random);
+    // A burst goes to all sides, not by chance to one.
+    const float any = Pick({0, 1}, random);
+    const float side = seconds > 0 ? any : (static_cast<float>(i) + any) / static_cast<float>(count);
+    Flying particle = Born(toWorld, side, random);
     particle.place += way * (part - 1);
     Move(particle, seconds * (1 - part));
     flying_.push_back(particle);
   }
 }
 
-ParticleEmitter::Flying ParticleEmitter::Born(const Affine& toWorld, std::mt19937_64& random) const {
+ParticleEmitter::Flying ParticleEmitter::Born(const Affine& toWorld, float side, std::mt19937_64& random) const {
   const ParticleSettings& s = settings;
   Vec2 place = s.shapePlace;
   const Vec2 half = s.shapeSize / 2;
@@ -199,7 +202,7 @@ ParticleEmitter::Flying ParticleEmitter::Born(const Affine& toWorld, std::mt1993
     place.x += Pick({-half.x, half.x}, random);
     if (s.shape == EmitShape::Box) place.y += Pick({-half.y, half.y}, random);
   }
-  const float direction = Pick(s.direction, random) * kDegreesToRadians, speed = Pick(s.speed, random);
+  const float direction = Lerp(s.direction.x, s.direction.y, side) * kDegreesToRadians, speed = Pick(s.speed, random);
   const float scale = std::sqrt(std::fabs(toWorld.a * toWorld.d - toWorld.b * toWorld.c));
   Flying particle;
   particle.place = toWorld.Apply(place);

@@ -86,7 +86,7 @@ class ParticleEmitter {
   };
   void Move(Flying& particle, float seconds) const;
   void Emit(int count, float seconds, const Affine& toWorld, std::mt19937_64& random);
-  Flying Born(const Affine& toWorld, std::mt19937_64& random) const;
+  Flying Born(const Affine& toWorld, float side, std::mt19937_64& random) const;  // side: 0 to 1 of `direction`
 
   std::vector<Flying> flying_;
   bool emitting_ = false, isNew_ = false;
