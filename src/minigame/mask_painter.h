@@ -1,0 +1,30 @@
+// A surface on a canvas that is painted by finger. It is done when the finger has been near all the checkpoints: the
+// children of its "Mask/Leaf-new".
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/events.h"
+
+namespace minigame {
+using namespace engine;
+
+class MaskPainter : public Component {
+ public:
+  void Fields(FieldList& f) override { f("spot", spot)("stroke", stroke); }
+  void OnStart() override;
+  void OnPointerDown(Pointer& pointer) override;
+  void OnDrag(Pointer& pointer) override;
+
+  void SetUpActionOnCompletion(Callback<> onCompleteAction) { actionCompleteColor_ = std::move(onCompleteAction); }
+
+  Ref<CanvasItem> spot;   // the brush
+  Ref<Rectangle> stroke;  // carries it, and reaches back over the way of the finger
+
+ private:
+  void Paint(Vec2 finger, bool isDrag);
+  void CheckPoints(Vec2 finger);
+  Callback<> actionCompleteColor_;
+  bool gameEnded_ = false;
+};
+
+}  // namespace minigame

@@ -1,0 +1,21 @@
+// Two questions about fingers that games and menus share.
+#pragma once
+
+#include "engine/camera.h"
+#include "engine/input.h"
+
+namespace minigame {
+
+namespace MultiTouchManager {
+inline void EnableMultiTouches(bool enabled) { engine::Input::Now().multiTouch = enabled; }  // off: one finger counts
+}
+
+namespace RaycastHelper {
+// Is the first finger over anything that takes fingers? Without a finger: no.
+inline bool IsPointerOverUIObject() {
+  const auto& touches = engine::Input::Now().Touches();
+  return !touches.empty() && engine::IsOverInterface(touches.front().place);
+}
+}  // namespace RaycastHelper
+
+}  // namespace minigame
