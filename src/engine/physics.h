@@ -4,8 +4,8 @@
 //   physics.SetCollider(ballShape, ball, {CircleShape(0.4f)});
 //   physics.Place(ball, toWorld, degrees);               // whenever its object was moved, before steps and questions
 //   PhysicsNews step = physics.Step();
-//   for (const BodyMove& move : step.moves) ...          // write the places back
-//   for (const BodyTouch& touch : step.touches) ...          // tell; change here whatever you like
+//   for (const BodyMove& move : step.moves) ...         // write the places back
+//   for (const BodyTouch& touch : step.touches) ...      // tell; change here whatever you like
 //
 // A body is a thing with a place; it has any number of colliders. Both go by numbers that the caller chooses.
 // Lengths are world units, time goes in steps of 1/60 s, and the same calls give the same result.
