@@ -28,8 +28,9 @@ class MovableObject : public Component {
 
   std::vector<Ref<BezierPath>> bezierPaths;
   float pauseBetweenPaths = 0;  // seconds, after each curve
-  std::vector<CurveKey> speedCurve{{0, 0}, {1, 1}};  // how far it goes in a step of so many seconds: 1 is a whole curve
-  float speed = 1;                                   // times that
+  // How far it goes in a step of so many seconds: 1 is a whole curve. At first straight, so that a curve takes 1 second.
+  std::vector<CurveKey> speedCurve{{-1, -1}, {0, 0}, {1, 1}, {2, 2}};
+  float speed = 1;  // times that
   Ref<SceneObject> object;
   float zRotation = 0;  // degrees; at 0 its upper side goes ahead
 

@@ -5,6 +5,9 @@
 #include "minigame/actions_utils.h"
 #include "minigame/common_audio_controller.h"
 #include "minigame/extensions.h"
+#include "minigame/game_helper.h"
+#include "minigame/mask_painter.h"
+#include "minigame/path_movers.h"
 
 namespace minigame {
 namespace {
@@ -126,6 +129,63 @@ TEST_F(HelpersTest, TappedThingsSwell) {
   Wait(0.1f);
   EXPECT_EQ(thing->Scale(), (Vec2{1, 1}));
   EXPECT_NEAR(thing->Angle(), 0, 0.01f);
+}
+
+TEST_F(HelpersTest, ThingsMoveAlongCurvesAgainAndAgain) {
+  MovableObject& mover = MakeObject("mover").Add<MovableObject>();
+  mover.SetOn(false);
+  for (const float start : {0.0f, 3.0f}) {  // two straight lines upwards
+    BezierPath& path = MakeObject("path").Add<BezierPath>();
+    for (int i = 0; i < 4; ++i) {
+      path.points.push_back(MakeObject("point", path.Object()));
+      path.points.back()->SetLocalPosition(Vec2{start, static_cast<float>(i)});
+    }
+    mover.bezierPaths.push_back(path);
+  }
+  mover.object = thing;
+  mover.pauseBetweenPaths = 1;
+  mover.SetOn(true);
+  const auto expectAt = [&](Vec2 place) { EXPECT_NEAR(Distance(thing->Position().XY(), place), 0, 0.1f) << Time(); };
+  Wait(0.5f);
+  expectAt({0, 1.5f});
+  EXPECT_NEAR(std::remainder(thing->Angle(), 360), 0, 0.1f) << "its upper side goes ahead";
+  Wait(1);
+  expectAt({0, 3});
+  Wait(1);
+  expectAt({3, 1.5f});
+  Wait(2);
+  expectAt({0, 1.5f});
+  mover.SetOn(false);
+  Wait(0.4f);
+  expectAt({0, 1.5f});
+  mover.SetOn(true);
+  expectAt({0, 0});
+}
+
+TEST_F(HelpersTest, PaintingIsDoneWhenAFingerWasAtEveryCheckpoint) {
+  const auto add = [](const char* name, Ref<SceneObject> parent, Vec2 place) {
+    SceneObject& made = MakeObject(name, parent);
+    made.Add<Rectangle>().SetAnchoredPlace(place);
+    return Ref<SceneObject>(made);
+  };
+  SceneObject& canvas = MakeObject("canvas");
+  canvas.Add<Canvas>();
+  const auto painting = add("painting", canvas, {});
+  const auto leaf = add("Leaf-new", add("Mask", painting, {}), {});
+  for (const float x : {0.0f, 100.0f, 200.0f}) add("point", leaf, {x, 0});  // the first one is where the leaf itself is
+  MaskPainter& painter = painting->Add<MaskPainter>();
+  painter.spot = add("spot", painting, {})->Add<Image>();
+  painter.stroke = add("stroke", painting, {})->Get<Rectangle>();
+  int done = 0;
+  painter.SetUpActionOnCompletion([&] { ++done; });
+  world.Step();
+  for (const auto& point : leaf->Children()) {
+    EXPECT_EQ(done, 0);
+    Pointer finger{.place = point->Get<Rectangle>()->ToScreen({})};
+    painter.OnDrag(finger);
+  }
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(leaf->Child(0)->tag, "Untagged");
 }
 
 TEST_F(HelpersTest, ThingsStayUnderTheFingerWhereItTookThem) {
