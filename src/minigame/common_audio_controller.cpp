@@ -7,7 +7,6 @@ namespace minigame {
 namespace {
 
 const Registered<CommonAudioController> kCommonAudioController("minigame/CommonAudioController");
-PerRun<Ref<CommonAudioController>> s_instance;  // the one that was created last
 
 bool IsThere(const ClipPtr& clip) {
   if (!clip) LogError("[CommonAudioController] Audio clip is null");
@@ -16,7 +15,7 @@ bool IsThere(const ClipPtr& clip) {
 
 }  // namespace
 
-void CommonAudioController::OnCreated() { *s_instance = this; }
+void CommonAudioController::OnCreated() { *instance_ = this; }
 
 void CommonAudioController::PlaySound(ClipPtr audioClip) {
   if (IsThere(audioClip)) WorldSounds().Play(std::move(audioClip));
@@ -24,7 +23,7 @@ void CommonAudioController::PlaySound(ClipPtr audioClip) {
 
 void CommonAudioController::PlaySound(ClipPtr audioClip, float delay) {
   if (!IsThere(audioClip)) return;
-  const Ref<CommonAudioController> instance = *s_instance;
+  const Ref<CommonAudioController> instance = *instance_;
   if (!instance) return LogError("[CommonAudioController] There is no controller for a delayed sound");
   instance->Run(instance->PlayLater(std::move(audioClip), delay));
 }

@@ -3,6 +3,7 @@
 
 #include "engine/audio.h"
 #include "engine/tasks.h"
+#include "engine/world.h"
 
 namespace minigame {
 using namespace engine;
@@ -16,6 +17,7 @@ class CommonAudioController : public Component {
 
  private:
   Routine PlayLater(ClipPtr audioClip, float delay);
+  static inline PerRun<Ref<CommonAudioController>> instance_;  // the one that was created last
 };
 
 }  // namespace minigame

@@ -1,22 +1,18 @@
 #include "minigame/hint_controller.h"
 
-#include "engine/world.h"
-
 namespace minigame {
 namespace {
 const Registered<HintController> kHintController("minigame/HintController");
-PerRun<Ref<HintController>> s_instance;
 constexpr float kStepSeconds = 0.35f;
 }  // namespace
 
-Ref<HintController> HintController::Instance() { return *s_instance; }
 void HintController::OnCreated() {
-  *s_instance = this;
+  *instance_ = this;
   if (!hintSpriteRenderer)
     if (const auto sprites = Object().GetBelow<Sprite>(); !sprites.empty()) hintSpriteRenderer = sprites.front();
 }
 void HintController::OnDestroyed() {
-  if (*s_instance == Ref<HintController>(this)) *s_instance = nullptr;
+  if (*instance_ == Ref<HintController>(this)) *instance_ = nullptr;
 }
 
 // ---- what it can show

@@ -12,6 +12,7 @@
 
 #include "engine/sprite.h"
 #include "engine/tasks.h"
+#include "engine/world.h"
 
 namespace minigame {
 using namespace engine;
@@ -35,7 +36,7 @@ class HintController : public Component {
 
   void ShowHintInPath(Ref<SceneObject> from, std::vector<Vec3> pathPoints, float duration);  // starts at the first point
 
-  static Ref<HintController> Instance();
+  static Ref<HintController> Instance() { return *instance_; }  // none in a scene without a hand
   Ref<Sprite> hintSpriteRenderer;  // its object is the one that shrinks for a press. None: the first one below
 
  private:
@@ -45,6 +46,7 @@ class HintController : public Component {
   void Release(Sequence& hand, float seconds);
   void Tap(Sequence& hand);
   bool isBusy_ = false;
+  static inline PerRun<Ref<HintController>> instance_;
 };
 
 }  // namespace minigame

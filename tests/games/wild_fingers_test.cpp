@@ -1,0 +1,71 @@
+// Ten wild fingers play every game and leave it at any moment. Nothing may break, hang or stay behind.
+#include <algorithm>
+#include <filesystem>
+#include <random>
+
+#include "engine/camera.h"
+#include "engine/content.h"
+#include "engine/input.h"
+#include "minigame/play_test.h"
+
+namespace minigame {
+namespace {
+
+constexpr int kVisits = 4;
+constexpr int kShortest = 60, kLongest = 60 * 60;  // frames of a visit
+constexpr int kMostFingers = 10;
+
+// "episodes/ants/game2/scene"
+std::vector<std::string> AllGames() {
+  std::vector<std::string> games;
+  std::error_code none;
+  const std::filesystem::path content = ContentFolder();
+  for (const auto& file : std::filesystem::recursive_directory_iterator(content / "episodes", none))
+    if (file.path().filename() == "scene.json")
+      games.push_back(file.path().lexically_relative(content).replace_extension());
+  std::ranges::sort(games);
+  return games;
+}
+
+class WildFingers : public PlayTest, public testing::WithParamInterface<std::string> {
+ protected:
+  int Any(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
+  Vec2 AnyPlace() { return ScreenSize() * Vec2{Any(0, 1000) / 1000.0f, Any(0, 1000) / 1000.0f}; }
+
+  void Scribble() {
+    Input& input = Input::Now();
+    const int finger = Any(0, kMostFingers - 1);
+    switch (Any(0, 9)) {
+      case 0: case 1: case 2: input.PutDown(AnyPlace()); break;
+      case 3: case 4: input.Lift(finger); break;
+      case 5: if (Any(0, 50) == 0) input.CancelAll(); break;
+      case 6: if (Any(0, 100) == 0) world.TellPause(true), world.TellPause(false); break;
+      default: input.MoveTo(finger, AnyPlace());
+    }
+    world.Step();
+  }
+
+ private:
+  std::mt19937 random_{7};
+};
+
+TEST_P(WildFingers, BreakNothing) {
+  for (int visit = 0; visit < kVisits && !HasFailure(); ++visit) {
+    world.Random().seed(static_cast<unsigned>(visit));
+    finished = 0;
+    Open(GetParam());
+    for (int frames = Any(kShortest, kLongest); frames > 0; --frames) Scribble();
+    EXPECT_LE(finished, 1) << "a game ends once";
+    Leave();
+  }
+}
+
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(WildFingers);
+INSTANTIATE_TEST_SUITE_P(Games, WildFingers, testing::ValuesIn(AllGames()), [](const auto& game) {
+  std::string name = game.param.substr(9, game.param.rfind('/') - 9);  // "ants_game2"
+  std::ranges::replace_if(name, [](unsigned char c) { return !std::isalnum(c); }, '_');
+  return name;
+});
+
+}  // namespace
+}  // namespace minigame
