@@ -153,10 +153,11 @@ std::array<Vec2, 4> Rectangle::Corners() const {
   return {place.Apply(box.min), place.Apply({box.min.x, box.max.y}), place.Apply(box.max),
           place.Apply({box.max.x, box.min.y})};
 }
-Box Rectangle::Bounds() const {
-  const auto corners = Corners();
-  Box box{corners[0], corners[0]};
-  for (const Vec2 corner : corners) box.Include(corner);
+Box Rectangle::BoundsOf(const Box& local) const {
+  const Affine& place = Object().ToWorld();
+  Box box{place.Apply(local.min), place.Apply(local.min)};
+  for (const Vec2 corner : {Vec2{local.min.x, local.max.y}, local.max, Vec2{local.max.x, local.min.y}})
+    box.Include(place.Apply(corner));
   return box;
 }
 
@@ -253,7 +254,8 @@ int Canvas::AddRule(const SceneObject& object, int above) {
   rule.mask = object.Get<RectangleMask>();
   rule.canvas = object.Get<Canvas>();
   rule.raycaster = object.Get<CanvasRaycaster>();
-  if (!rule.group && !rule.mask && !rule.canvas && !rule.raycaster) return above;
+  if (object.ChildCount() > 0) rule.ground = object.Get<CanvasItem>();
+  if (!rule.group && !rule.mask && !rule.canvas && !rule.raycaster && !rule.ground) return above;
   rules_.push_back(rule);
   return static_cast<int>(rules_.size()) - 1;
 }
@@ -272,6 +274,9 @@ void Canvas::AddItems(const SceneObject& object, int rule) {
 void Canvas::Decide(Rule& rule) const {
   if (rule.above < 0) return;
   const Rule& above = rules_[static_cast<std::size_t>(rule.above)];
+  rule.sunk = above.sunk;
+  if (const float depth = rule.ground ? rule.ground->Sunk() : 0; depth != 0)
+    rule.sunk += rule.ground->Object().ToWorld().ApplyToDirection({0, -depth});
   rule.alpha = above.alpha;
   rule.fingers = above.fingers;
   rule.shown = above.shown && (!rule.canvas || rule.canvas->IsWorking());
@@ -295,11 +300,14 @@ void Canvas::Decide(Rule& rule) const {
 // ---- drawing
 
 void Canvas::Draw(Painter& painter) {
-  if (throughCamera && IsSheet()) DrawItems(painter);
+  const auto camera = Camera::Main();
+  if (throughCamera && IsSheet() && camera) DrawItems(painter, camera->ViewToClip());
 }
 
-void Canvas::DrawItems(Painter& painter) {
+void Canvas::DrawItems(Painter& painter, const Affine& view) {
   Refresh();
+  painter.SetView(view);
+  Vec2 sunk;
   const Box seen{FromScreen({0, 0}), FromScreen(ScreenSize())};
   std::optional<Box> clip;
   for (const Item& one : items_) {
@@ -307,18 +315,25 @@ void Canvas::DrawItems(Painter& painter) {
     if (!rule.shown || rule.alpha <= 0 || !one.item->IsWorking() || one.item->colour.a <= 0) continue;
     const Box bounds = one.item->Bounds();
     if (!bounds.Overlaps(seen) || (rule.clips && !bounds.Overlaps(rule.clip))) continue;
-    if (const auto wanted = rule.clips ? std::optional(rule.clip) : std::nullopt; wanted != clip)
+    if (const auto wanted = rule.clips ? std::optional(rule.clip) : std::nullopt; wanted != clip) {
+      painter.SetView(view);
       painter.SetClip(clip = wanted);
+      sunk = {};
+    }
+    if (rule.sunk != sunk) {
+      sunk = rule.sunk;
+      painter.SetView(view * Affine{1, 0, 0, 1, sunk.x, sunk.y});
+    }
     one.item->Draw(painter, rule.alpha);
   }
   if (clip) painter.SetClip({});
+  painter.SetView(view);
 }
 
 void DrawCanvases(Painter& painter) {
   const Vec2 screen = ScreenSize();
-  painter.SetView({2 / screen.x, 0, 0, 2 / screen.y, -1, -1});
   for (const auto& canvas : Canvases::Now().Sheets())
-    if (!canvas->throughCamera) canvas->DrawItems(painter);
+    if (!canvas->throughCamera) canvas->DrawItems(painter, {2 / screen.x, 0, 0, 2 / screen.y, -1, -1});
 }
 
 // ---- fingers

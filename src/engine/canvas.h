@@ -61,7 +61,8 @@ class Rectangle : public Component {
 
   Box Local() const { return {-(Size() * pivot_), Size() * (Vec2{1, 1} - pivot_)}; }  // around its object's place
   std::array<Vec2, 4> Corners() const;  // in the world: lower left, upper left, upper right, lower right
-  Box Bounds() const;                   // in the world
+  Box Bounds() const { return BoundsOf(Local()); }  // in the world
+  Box BoundsOf(const Box& local) const;
   bool Contains(Vec2 worldPoint) const { return Local().Contains(Object().FromWorld(worldPoint)); }
   // A point of another rectangle, seen from this one.
   Vec2 PointFrom(const Rectangle& other, Vec2 point) const {
@@ -99,6 +100,7 @@ class CanvasItem : public Component {
   // In units of its own object; `alpha` is what the groups above it leave.
   virtual void Draw(Painter& painter, float alpha) = 0;
   virtual Box Bounds() const { return Area().Bounds(); }  // what it draws, in its canvas's world
+  virtual float Sunk() const { return 0; }  // pressed down so far, with all that is on it
   virtual Vec2 OwnSize() const { return {100, 100}; }  // of its rectangle when the scene gives it none
 };
 
@@ -129,7 +131,7 @@ class Canvas : public Drawn {
   // ---- for the layer
   bool IsSheet() const { return ownOrder || !IsInside(); }  // drawn on its own
   void Fit();                                               // takes the size of the screen
-  void DrawItems(Painter& painter);
+  void DrawItems(Painter& painter, const Affine& view);
   void FindAt(Vec2 pixels, const Component& raycaster, Hit hit, std::vector<Hit>& hits);
 
  private:
@@ -140,6 +142,8 @@ class Canvas : public Drawn {
     Ref<RectangleMask> mask;
     Ref<Canvas> canvas;
     Ref<CanvasRaycaster> raycaster;
+    Ref<CanvasItem> ground;
+    Vec2 sunk;
     float alpha = 1;
     bool fingers = true, shown = true, clips = false;
     Box clip;  // in this canvas's world

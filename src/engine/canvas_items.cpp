@@ -11,26 +11,36 @@ const Registered<Label> kLabel("Label");
 Colour Shaded(Colour c, float shade) { return {c.r * shade, c.g * shade, c.b * shade, c.a}; }
 
 // A card with round corners, plain or with a picture on it. Its border fades out over one unit, so that it looks smooth.
-void DrawCard(Painter& painter, const Picture* picture, const Box& box, Corners corners, const Affine& place,
+// Its points: for each corner an arc inside of that border, then the arcs outside of it, then the middles of the arcs.
+constexpr int kSteps = 10, kArcPoints = kSteps + 1, kRing = 4 * kArcPoints, kMiddles = 2 * kRing;
+
+std::vector<std::uint16_t> CardTriangles() {
+  std::vector<std::uint16_t> all;
+  const auto add = [&](int a, int b, int c) {
+    for (const int i : {a, b, c}) all.push_back(static_cast<std::uint16_t>(i));
+  };
+  for (int i = 0; i < kRing; ++i) {
+    const int next = (i + 1) % kRing, corner = i / kArcPoints, nextCorner = next / kArcPoints;
+    add(i, kRing + i, kRing + next);
+    add(i, kRing + next, next);
+    add(kMiddles + corner, i, next);
+    if (nextCorner != corner) add(kMiddles + corner, next, kMiddles + nextCorner);
+  }
+  add(kMiddles, kMiddles + 1, kMiddles + 2);
+  add(kMiddles, kMiddles + 2, kMiddles + 3);
+  return all;
+}
+
+void DrawCard(Painter& painter, const Picture* picture, const Box& box, const Corners& corners, const Affine& place,
               const Look& look) {
-  constexpr int kSteps = 12;  // of a quarter circle
+  static const auto kTriangles = CardTriangles();
   static const auto kArc = [] {
-    std::array<Vec2, kSteps + 1> arc;
-    for (int i = 0; i <= kSteps; ++i) {
+    std::array<Vec2, kArcPoints> arc;
+    for (int i = 0; i < kArcPoints; ++i) {
       const float turn = kPi / 2 * static_cast<float>(i) / kSteps;
       arc[static_cast<std::size_t>(i)] = {std::cos(turn), std::sin(turn)};
     }
     return arc;
-  }();
-  constexpr int kCount = 4 * (kSteps + 1);
-  static const auto kTriangles = [] {
-    std::vector<std::uint16_t> corners;
-    for (int i = 0; i < kCount; ++i) {
-      const int next = (i + 1) % kCount;  // the inner ring stands first, then the outer one, then the middle
-      for (const int corner : {2 * kCount, i, next, i, kCount + i, kCount + next, i, kCount + next, next})
-        corners.push_back(static_cast<std::uint16_t>(corner));
-    }
-    return corners;
   }();
 
   const Vec2 size = box.Size();
@@ -38,23 +48,22 @@ void DrawCard(Painter& painter, const Picture* picture, const Box& box, Corners 
   const float most = std::min(size.x, size.y) / 2, soft = std::min(0.5f, most);
   const float radii[] = {corners.topRight, corners.topLeft, corners.bottomLeft, corners.bottomRight};
   const Vec2 ways[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
-  MeshPoint points[2 * kCount + 1];
+  MeshPoint points[kMiddles + 4];
   const auto put = [&](int i, Vec2 at, float alpha) {
-    points[i] = {at, (at - box.min) / 1 * Vec2{1 / size.x, 1 / size.y}, {1, 1, 1, alpha}};
+    points[i] = {at, (at - box.min) * Vec2{1 / size.x, 1 / size.y}, {1, 1, 1, alpha}};
   };
   for (int corner = 0; corner < 4; ++corner) {
-    const float radius = std::clamp(radii[corner], 0.0f, most);
+    const float radius = std::clamp(radii[corner], soft, most);
     const Vec2 way = ways[corner], middle = box.Centre() + (size / 2 - Vec2{radius, radius}) * way;
+    put(kMiddles + corner, middle, 1);
     for (int step = 0; step <= kSteps; ++step) {
       // Every second quarter runs backwards, so that the whole goes round in one sense.
       const Vec2 arc = kArc[static_cast<std::size_t>(corner % 2 == 0 ? step : kSteps - step)] * way;
-      const int i = corner * (kSteps + 1) + step;
-      const Vec2 outwards = radius > soft ? arc : way;
-      put(i, middle + arc * radius - outwards * soft, 1);
-      put(kCount + i, middle + arc * radius + outwards * soft, 0);
+      const int i = corner * kArcPoints + step;
+      put(i, middle + arc * (radius - soft), 1);
+      put(kRing + i, middle + (radius > soft ? arc : way) * (radius + soft), 0);
     }
   }
-  put(2 * kCount, box.Centre(), 1);
   painter.DrawMesh(picture, points, kTriangles, place, look);
 }
 
@@ -81,19 +90,22 @@ void FieldOf<Box>::Read(Box& v, const Json& j, const ReadPlace&) {
 // ---- pictures
 
 void Image::Draw(Painter& painter, float alpha) {
-  Box box = Area().Local();
+  const Box box = Area().Local();
   const Colour tint = Shaded(colour, shade);
   Look look{.tint = tint.WithAlpha(colour.a * alpha), .grey = grey};
   if (edge > 0) {
     const Colour below = edgeColour.a > 0 ? edgeColour : Shaded(colour, 0.84f);
-    Box lower = box;
-    lower.max.y -= edge;
-    DrawCard(painter, nullptr, lower, corners, Object().ToWorld(), {.tint = below.WithAlpha(below.a * look.tint.a)});
-    const float sunk = isPressed ? edge * 0.7f : 0;
-    box.min.y += edge - sunk;
-    box.max.y -= sunk;
+    const float seen = edge - Sunk();
+    DrawCard(painter, nullptr, {box.min - Vec2{0, seen}, box.max - Vec2{0, seen}}, corners, Object().ToWorld(),
+             {.tint = below.WithAlpha(below.a * look.tint.a)});
   }
   DrawFace(painter, box, look);
+}
+
+Box Image::Bounds() const {
+  Box box = Area().Local();
+  box.min.y -= edge;
+  return Area().BoundsOf(box);
 }
 
 void Image::DrawFace(Painter& painter, Box box, const Look& asked) const {
@@ -159,9 +171,9 @@ const Text& Label::Shown() const {
 
 void Label::Draw(Painter& painter, float alpha) {
   if (text_.empty()) return;
-  const Colour tint = Shaded(colour, 1);
-  painter.Draw(*Shown().Shown(), Object().ToWorld() * Affine{1, 0, 0, 1, Area().Local().Centre().x, Area().Local().Centre().y},
-               {.tint = tint.WithAlpha(colour.a * alpha)});
+  const Vec2 middle = Area().Local().Centre();
+  painter.Draw(*Shown().Shown(), Object().ToWorld() * Affine{1, 0, 0, 1, middle.x, middle.y},
+               {.tint = colour.WithAlpha(colour.a * alpha)});
 }
 
 Wish Label::WishAlong(int axis) const {

@@ -53,6 +53,8 @@ class Image : public CanvasItem, public HasWish {
     f("fill", fill.amount)("fillWay", fill.way)("fillFrom", fill.from);
   }
   void Draw(Painter& painter, float alpha) override;
+  Box Bounds() const override;
+  float Sunk() const override { return isPressed ? edge * 0.7f : 0; }
   Vec2 OwnSize() const override { return picture ? picture->Size() : CanvasItem::OwnSize(); }
   Wish WishAlong(int axis) const override;
 
@@ -60,7 +62,7 @@ class Image : public CanvasItem, public HasWish {
 
   PictureRef picture;
   Corners corners;    // radii; more than half of the height makes round ends
-  float edge = 0;     // the hard lower edge of a button or panel: this much of the rectangle's height
+  float edge = 0;     // so much of a hard edge looks out below the rectangle, as of a thick button
   Colour edgeColour{0, 0, 0, 0};  // transparent: the shaded side of its own colour
   float border = 0;   // above 0: only the middle is stretched
   bool keepsShape = false;  // of the picture: as large as the rectangle allows

@@ -16,6 +16,12 @@ const Registered<FitContent> kFitContent("FitContent");
 
 float Along(Vec2 v, int axis) { return axis == 0 ? v.x : v.y; }
 
+Ref<LayoutGroup> GroupOf(const SceneObject& object) {
+  for (const auto& component : object.Components())
+    if (auto* group = dynamic_cast<LayoutGroup*>(component.Get()); group && group->IsWorking()) return group;
+  return nullptr;
+}
+
 }  // namespace
 
 // Who asked for a layout, and the groups that must notice when their children change.
@@ -48,9 +54,9 @@ class Layouts {
   }
 
   void AfterResize(SceneObject& object) {
-    if (object.Get<LayoutGroup>()) Ask(object);
+    if (GroupOf(object)) Ask(object);
     const auto parent = object.Parent();
-    if (parent && parent != placing_ && parent->Get<LayoutGroup>()) Ask(parent);
+    if (parent && parent != placing_ && GroupOf(*parent)) Ask(parent);
   }
 
  private:
@@ -69,7 +75,7 @@ class Layouts {
   static Ref<SceneObject> Top(Ref<SceneObject> object) {
     while (true) {
       const auto parent = object->Parent();
-      if (!parent || !(parent->Get<LayoutGroup>() || parent->Get<FitContent>())) return object;
+      if (!parent || !(GroupOf(*parent) || parent->Get<FitContent>())) return object;
       object = parent;
     }
   }
@@ -85,8 +91,8 @@ class Layouts {
 
   void Arrange(SceneObject& object, int axis) {
     Fit(object, axis);
-    const auto group = object.Get<LayoutGroup>();
-    if (!group || !group->IsWorking()) return;
+    const auto group = GroupOf(object);
+    if (!group) return;
     const auto before = std::exchange(placing_, Ref<SceneObject>(object));
     const auto children = group->Placed();
     for (const auto& child : children) Fit(child->Object(), axis);

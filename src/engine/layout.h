@@ -64,6 +64,7 @@ struct EnumNames<Align> {
 class LayoutGroup : public Component, public HasWish {
  public:
   void OnEnabled() override;
+  void OnDisabled() override { AskForLayout(Object()); }  // another one may take its place
   void Fields(FieldList& f) override { f("padding", padding)("align", align); }
 
   Padding padding;

@@ -5,6 +5,9 @@
 #include "engine/camera.h"
 #include "engine/controls.h"
 #include "engine/layout.h"
+#include "engine/run.h"
+#include "engine/scene_file.h"
+#include "engine/window.h"
 
 namespace engine {
 namespace {
@@ -155,8 +158,11 @@ TEST_F(CanvasTest, FingersReachTheTopmostThingThatCatchesThem) {
   raycaster.SetOn(true);
   other.order = -1;
   EXPECT_EQ(hit(), "below");
+  auto& inner = below.Add<Canvas>();
+  inner.SetOn(false);
+  EXPECT_EQ(hit(), "above") << "a canvas that is off is not there, nor what is on it";
   canvas->SetOn(false);
-  EXPECT_EQ(hit(), "shade") << "a canvas that is off is not there";
+  EXPECT_EQ(hit(), "shade");
 }
 
 TEST_F(CanvasTest, AMaskHidesFromFingersWhatItCutsOff) {
@@ -189,6 +195,17 @@ TEST_F(CanvasTest, AButtonClicksForAllWhoListenAndOnlyWhileItMay) {
   EXPECT_FALSE(EventSystem::Current()->Selected());
 }
 
+TEST_F(CanvasTest, ATapOnALinkInATextTellsWhichOne) {
+  auto& label = Area("text", Root(), {800, 200}, {100, 50}).Object().Add<Label>();
+  TextStyle style;
+  style.align = TextAlign::Left;
+  label.SetStyle(style);
+  label.SetText("<link=\"terms\">Terms</link> of use");
+  EXPECT_EQ(label.LinkAt({480 + 50 - 190, 270 + 25}), (Text::Link{"terms", "Terms"}));
+  EXPECT_FALSE(label.LinkAt({480 + 50 - 90, 270 + 25}));
+  EXPECT_GT(PreferredSize(label.Object()).x, 150);
+}
+
 // ---- layout
 
 TEST_F(CanvasTest, ARowPlacesItsChildrenWhenSomethingChanges) {
@@ -214,12 +231,20 @@ TEST_F(CanvasTest, ARowPlacesItsChildrenWhenSomethingChanges) {
   EXPECT_FLOAT_EQ(left(c), 20);
   EXPECT_FLOAT_EQ(left(a), 310);
 
+  Destroy(row);
+  area.Object().Add<Column>();
+  Frames(2);
+  EXPECT_FLOAT_EQ(a.AnchoredPlace().y, -150) << "a column has taken its place";
+  Destroy(area.Object().Get<Column>());
+  auto& again = area.Object().Add<Row>();
+  Frames(2);
+
   MoveAnchoredXTo(a.Object(), 0, 0.1f);
   Frames(10);
   EXPECT_FLOAT_EQ(a.AnchoredPlace().x, 0) << "it is left in peace while nothing changes";
-  row.align = Align::Right;
+  again.align = Align::Right;
   LayOutNow(area.Object());
-  EXPECT_FLOAT_EQ(left(a) + 50, 1030);
+  EXPECT_FLOAT_EQ(left(a) + 50, 1000);
 }
 
 TEST_F(CanvasTest, SizesAreSharedOutBetweenTheLeastAndWhatIsLeft) {
@@ -379,6 +404,41 @@ TEST_F(CanvasTest, ADropdownOffersItsOptions) {
   Tap({100, 100});
   EXPECT_FALSE(dropdown.IsOpen()) << "a tap beside it closes it";
   EXPECT_EQ(dropdown.Value(), 1);
+}
+
+TEST_F(CanvasTest, ASceneFileIsShownAsItSays) {
+  const Window window({.title = "test", .width = 960, .height = 540, .offScreen = true});
+  Copy(Template{"look", "", Json::Parse(R"({"objects": [
+    {"name": "menu", "Canvas": {"order": 1}},
+    {"name": "menu/panel", "at": [400, -200], "Rectangle": {"anchors": [0, 1], "size": [400, 200]},
+     "Image": {"colour": "#ff0000", "corners": [100, 0, 0, 0], "edge": 20, "edgeColour": "#0000ff"}, "Button": {}},
+    {"name": "menu/panel/part", "at": [0, 0], "Rectangle": {"anchors": [1, 0], "size": [100, 100]},
+     "Image": {"colour": "#00ff00"}},
+    {"name": "menu/view", "at": [0, 0], "Rectangle": {"anchors": [0.5, 0.5], "size": [100, 100]}, "RectangleMask": {},
+     "CanvasGroup": {"alpha": 0.5}},
+    {"name": "menu/view/large", "Rectangle": {"size": [800, 100]}, "Image": {"colour": "#ffffff"}}
+  ]})", "look")});
+  Frames();
+  Painter painter;
+  Pixels shown;
+  const auto colourAt = [&](int x, int yFromTop) {  // in units
+    const std::uint8_t* c = &shown.rgba[static_cast<std::size_t>(yFromTop / 2 * 960 + x / 2) * 4];
+    const auto name = [](int n) { return n > 250 ? 'f' : n < 5 ? '0' : '8'; };
+    return std::string{name(c[0]), name(c[1]), name(c[2])};
+  };
+  const auto draw = [&] {
+    DrawFrame(painter);
+    shown = painter.Read();
+  };
+  draw();
+  const struct { int x, y; const char* colour; } cases[] = {
+      {400, 200, "f00"}, {205, 105, "000"}, {595, 105, "f00"}, {300, 310, "00f"}, {300, 325, "000"},
+      {640, 300, "0f0"}, {960, 540, "888"}, {1020, 540, "000"}};
+  for (const auto& c : cases) EXPECT_EQ(colourAt(c.x, c.y), c.colour) << c.x << ", " << c.y;
+  FindByName("panel")->Get<Image>()->isPressed = true;
+  draw();
+  EXPECT_EQ(colourAt(300, 310), "f00") << "the face sinks onto its edge";
+  EXPECT_EQ(colourAt(640, 360), "0f0") << "with all that is on it";
 }
 
 }  // namespace
