@@ -153,10 +153,13 @@ class Fingers {
  public:
   Fingers() {
     World::Now().At(Phase::Fingers, [](float) {
-      if (const auto system = EventSystem::Current()) {
-        Running running(system);
-        system->Process();
-      }
+      const auto system = EventSystem::Current();
+      if (!system) return;
+      Running running(system);
+      system->spent_.clear();
+      for (const Touch& touch : Input::Now().Touches())
+        if (touch.phase == TouchPhase::Began) std::erase(system->ignored_, touch.id);
+      World::Now().HasFocus() ? system->Process() : system->LetGoOfAll();
     });
   }
 };
@@ -176,8 +179,16 @@ void EventSystem::OnEnabled() {
   World::Now().Service<Fingers>();
   std::erase_if(*g_systems, [&](const auto& one) { return !one || one == Ref<EventSystem>(this); });
   g_systems->push_back(this);
+  IgnoreFingersThatAreDown();
+}
+
+void EventSystem::IgnoreFingersThatAreDown() {
   ignored_.clear();
   for (const Touch& touch : Input::Now().Touches()) ignored_.push_back(touch.id);
+}
+
+bool EventSystem::IsIgnored(const Touch& touch) const {
+  return std::ranges::find(ignored_, touch.id) != ignored_.end();
 }
 
 // A handler may have switched this off: its pointer lives on until the next frame, but reaches nobody.
@@ -292,6 +303,16 @@ void EventSystem::TakeAway(Pointer& pointer) {
   Enter(pointer, nullptr);
 }
 
+void EventSystem::TakeAwayFromAllBut(int id) {
+  std::vector<int> others;
+  for (const auto& pointer : pointers_)
+    if (pointer->id != id) others.push_back(pointer->id);
+  for (const int other : others)  // each one may change the list
+    if (const auto found = std::ranges::find(pointers_, other, [](const auto& p) { return p->id; });
+        found != pointers_.end())
+      TakeAway(**found);
+}
+
 void EventSystem::MoveAndDrag(Pointer& pointer) {
   Enter(pointer, pointer.hit);
   if (pointer.moved == Vec2{}) return;
@@ -338,13 +359,21 @@ void EventSystem::ProcessMouse() {
   }
 }
 
+// Without the focus nobody hears how a finger goes on. What is dragged is dropped where it is, and nothing is clicked.
+void EventSystem::LetGoOfAll() {
+  IgnoreFingersThatAreDown();
+  while (!pointers_.empty()) {
+    Pointer& pointer = *pointers_.back();
+    pointer.mayClick = false;
+    Release(pointer);
+    Forget(pointer.id);
+  }
+}
+
 void EventSystem::Process() {
-  spent_.clear();
-  if (!World::Now().HasFocus()) return;
   const auto touches = Input::Now().Touches();
   for (const Touch& touch : touches) {
-    if (touch.phase == TouchPhase::Began) std::erase(ignored_, touch.id);
-    if (std::ranges::find(ignored_, touch.id) != ignored_.end()) continue;
+    if (IsIgnored(touch)) continue;
     ProcessTouch(touch);
     if (!IsWorking()) return;  // one of them left the scene or switched fingers off
   }

@@ -126,7 +126,7 @@ class EventSystem : public Component {
   Ref<SceneObject> Selected() const { return selected_; }
   void Select(Ref<SceneObject> object);
 
-  // What this frame's fingers do. The usual one takes every finger and the mouse.
+  // What this frame's fingers do, while the app has the focus. The usual one takes every finger and the mouse.
   virtual void Process();
 
   // ---- the pieces that a Process is made of
@@ -139,15 +139,19 @@ class EventSystem : public Component {
   void Release(Pointer& pointer);     // release, click, drop, end of drag
   void MoveAndDrag(Pointer& pointer);
   void TakeAway(Pointer& pointer);    // the finger loses what it held: release and end of drag, no click
+  void TakeAwayFromAllBut(int id);
   void Enter(Pointer& pointer, Ref<SceneObject> object);
   void Forget(int id);
   void ProcessTouch(const Touch& touch);
   void ProcessMouse();
+  bool IsIgnored(const Touch& touch) const;  // down since before this was switched on, or the app lost the focus
 
  private:
   friend class Fingers;
+  void IgnoreFingersThatAreDown();
+  void LetGoOfAll();
   std::vector<std::unique_ptr<Pointer>> pointers_, spent_;
-  std::vector<int> ignored_;  // fingers that were down when this was switched on
+  std::vector<int> ignored_;
   Ref<SceneObject> selected_;
 };
 

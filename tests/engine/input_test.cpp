@@ -14,7 +14,8 @@ struct Squares : Raycaster {  // every object is a square of 100 pixels around i
     std::erase(all, nullptr);
     for (const auto& object : all) {
       if (!object->IsActive() || !Box::Around(object->Position().XY(), {100, 100}).Contains(point)) continue;
-      Hit hit{.object = object};
+      Hit hit;
+      hit.object = object;
       hit.place.outer.nearness = -object->Position().z;
       hits.push_back(hit);
     }
@@ -111,6 +112,24 @@ TEST_F(InputTest, SwitchedOffItEndsPressesSilentlyAndAFingerStillDownStartsNothi
   input.Lift(input.PutDown({500, 500}));
   Frames(2);
   EXPECT_EQ(button.lines.back(), "piece click");
+}
+
+TEST_F(InputTest, WhenTheAppLosesTheFocusEveryFingerLetsGo) {
+  auto& puller = piece->Add<Puller>();
+  auto& button = piece->Add<Button>();
+  for (const bool drags : {false, true}) {
+    const int id = input.PutDown({500, 500});
+    Frames();
+    if (drags) input.MoveTo(id, {540, 500});
+    Frames();
+    world.TellFocus(false);
+    input.CancelAll();  // as when the app pauses a moment later
+    Frames();
+    EXPECT_EQ(button.lines.back(), "piece up");
+    world.TellFocus(true);
+    Frames();
+  }
+  EXPECT_EQ(puller.lines, (Lines{"begin", "drag", "end"}));
 }
 
 TEST_F(InputTest, WithoutMultiTouchASecondFingerNeverWas) {
