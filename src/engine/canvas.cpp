@@ -37,8 +37,12 @@ class Canvases {
       for (const auto& canvas : canvases_)
         if (canvas->IsWorking()) canvas->Fit();
       RunLayouts();
+      // Whoever hears of a new size may change others: all that before anybody sees it. The rest waits for a frame.
+      for (int round = 0; round < 3 && !resized_.empty(); ++round) {
+        TellSizes();
+        RunLayouts();
+      }
     });
-    World::Now().At(Phase::FrameEnd, [this](float) { TellSizes(); });
   }
   static Canvases& Now() { return World::Now().Service<Canvases>(); }
 
@@ -219,8 +223,6 @@ void Canvas::Fit() {
   const Vec2 middle = place + area.Size() * worldScale * (area.Pivot() - Vec2{0.5f, 0.5f});
   if (Object().Position().XY() != middle) Object().SetPosition(middle);
 }
-
-void Canvas::OnEnabled() { Drawn::OnEnabled(); }
 
 Vec2 Canvas::ToScreen(Vec2 place) const {
   const auto camera = throughCamera ? Camera::Main() : nullptr;

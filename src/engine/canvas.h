@@ -110,7 +110,6 @@ class CanvasItem : public Component {
 class Canvas : public Drawn {
  public:
   void OnCreated() override;
-  void OnEnabled() override;
   void Fields(FieldList& f) override {
     Drawn::Fields(f);
     f("throughCamera", throughCamera)("referenceSize", referenceSize)("match", match)("ownOrder", ownOrder);

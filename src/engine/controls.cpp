@@ -351,25 +351,32 @@ void Dropdown::Open() {
   shade.Add<Image>().colour = {0, 0, 0, 0};
   shade.Add<Button>().onClick.Add(this, &Dropdown::Close);
 
-  const float wanted = rowHeight * static_cast<float>(options_.size());
-  const float below = place.min.y - room.min.y, above = room.max.y - place.max.y;
+  constexpr float kGap = 14, kEdge = 12, kRound = 24;
+  const float rowsHeight = rowHeight * static_cast<float>(options_.size()), wanted = rowsHeight + 2 * kEdge;
+  const float below = place.min.y - room.min.y - 2 * kGap, above = room.max.y - place.max.y - 2 * kGap;
   const bool opensUp = below < wanted && above > below;
-  const float height = std::min(wanted, std::max(above, below) - 20);
+  const float height = std::min(wanted, std::max(above, below));
   SceneObject& panel = MakeObject("panel", shade);
   auto& area = panel.Add<Rectangle>();
   area.SetPivot({0, opensUp ? 0.0f : 1.0f});
   area.SetSizeDelta({place.Size().x, height});
-  area.SetAnchoredPlace(Vec2{place.min.x, opensUp ? place.max.y : place.min.y} - room.Centre());
-  panel.Add<Image>().colour = {1, 0.973f, 0.918f, 1};
-  panel.Add<RectangleMask>();
-  auto& view = panel.Add<ScrollView>();
+  area.SetAnchoredPlace(Vec2{place.min.x, opensUp ? place.max.y + kGap : place.min.y - kGap} - room.Centre());
+  auto& card = panel.Add<Image>();
+  card.colour = {1, 0.973f, 0.918f, 1};
+  card.corners = {kRound, kRound, kRound, kRound};
+  SceneObject& window = MakeObject("view", panel);
+  auto& inside = window.Add<Rectangle>();
+  inside.SetAnchors(kWholeParent);
+  inside.SetOffsets({kEdge, kEdge}, {-kEdge, -kEdge});
+  window.Add<RectangleMask>();
+  auto& view = window.Add<ScrollView>();
   view.horizontal = false;
 
-  SceneObject& rows = MakeObject("rows", panel);
+  SceneObject& rows = MakeObject("rows", window);
   auto& all = rows.Add<Rectangle>();
   all.SetPivot({0.5f, 1});
   all.SetAnchors({{0, 1}, {1, 1}});
-  all.SetSizeDelta({0, wanted});
+  all.SetSizeDelta({0, rowsHeight});
   view.content = all;
   for (int i = 0; i < static_cast<int>(options_.size()); ++i) {
     SceneObject& row = MakeObject(options_[static_cast<std::size_t>(i)], rows);
@@ -378,7 +385,9 @@ void Dropdown::Open() {
     line.SetAnchors({{0, 1}, {1, 1}});
     line.SetSizeDelta({0, rowHeight});
     line.SetAnchoredPlace({0, -rowHeight * static_cast<float>(i)});
-    row.Add<Image>().colour = i == value_ ? Colour{0.933f, 0.851f, 0.722f, 1} : Colour{1, 1, 1, 0};
+    auto& ground = row.Add<Image>();
+    ground.colour = i == value_ ? Colour{0.933f, 0.851f, 0.722f, 1} : Colour{1, 1, 1, 0};
+    ground.corners = {kRound - kEdge, kRound - kEdge, kRound - kEdge, kRound - kEdge};
     row.Add<Button>().onClick.Add(Callback<>(this, [this, i] {
       Close();
       SetValue(i);

@@ -70,7 +70,7 @@ class Component : public Tracked {
   virtual void OnFocus(bool /*focused*/) {}
   virtual void OnQuit() {}
   virtual void OnNewParent(Keep) {}  // its object has moved to another one, now
-  virtual void OnSizeChanged() {}  // of its canvas rectangle; told at the end of that frame
+  virtual void OnSizeChanged() {}  // of its canvas rectangle; told before that frame is drawn
 
   virtual void OnPointerDown(Pointer&) {}
   virtual void OnPointerUp(Pointer&) {}

@@ -108,13 +108,38 @@ TEST_F(CanvasTest, ACanvasThroughTheCameraHasPlacesInTheWorld) {
   ExpectNear(piece.FromScreen({530, 0}), {0, 0});
 }
 
+struct Everywhere : Raycaster {  // a thing in the world, under every finger
+  void Find(Vec2, std::vector<Hit>& hits) override {
+    Hit hit;
+    hit.object = Object();
+    hit.place.outer.order = order;
+    hits.push_back(hit);
+  }
+  int order = 0;
+};
+
+TEST_F(CanvasTest, ACanvasThroughTheCameraIsHitAsItIsDrawnAmongTheThingsOfTheWorld) {
+  MakeObject("camera").Add<Camera>();
+  auto& thing = MakeObject("thing").Add<Everywhere>();
+  for (int i = 0; i < 3; ++i) Area("image", Root(), {100, 100}).Object().Add<Image>();
+  const auto hit = [&] { return EventSystem::Current()->Raycast({480, 270}).front()->name; };
+  thing.order = 10;
+  EXPECT_EQ(hit(), "image") << "over everything";
+  canvas->throughCamera = true;
+  canvas->order = 5;
+  Frames();
+  EXPECT_EQ(hit(), "thing");
+  canvas->order = 15;
+  EXPECT_EQ(hit(), "image");
+}
+
 struct Counter : Component {
   void OnSizeChanged() override { ++sizes; }
   void OnDrag(Pointer&) override {}
   int sizes = 0;
 };
 
-TEST_F(CanvasTest, AChangedSizeIsToldOnceAtTheEndOfItsFrame) {
+TEST_F(CanvasTest, AChangedSizeIsToldOnceInItsFrame) {
   auto& area = Area("area", Root(), {100, 100});
   auto& counter = area.Object().Add<Counter>();
   Frames(2);
@@ -397,7 +422,7 @@ TEST_F(CanvasTest, ADropdownOffersItsOptions) {
   dropdown.onChanged.Add([&](int value) { told.push_back(value); });
   Tap({480, 270});
   ASSERT_TRUE(dropdown.IsOpen());
-  Tap({480, 270 - 22 - 45 - 22});
+  Tap({480, 270 - 22 - 13 - 45 - 22});
   EXPECT_EQ(told, (std::vector<int>{1}));
   EXPECT_FALSE(dropdown.IsOpen());
   Tap({480, 270});
