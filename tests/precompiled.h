@@ -1,0 +1,6 @@
+// Compiled once for all tests.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "../src/precompiled.h"
