@@ -220,14 +220,14 @@ void ScrollView::OnEndDrag(Pointer& pointer) {
 void ScrollView::OnScroll(Pointer& pointer) {
   constexpr float kTurn = 90;  // units for one click of the wheel
   if (!content) return;
-  if (horizontal && pointer.wheel.x != 0) SetHorizontalPlace(ScrollPlace().x), MoveBy({-pointer.wheel.x * kTurn, 0});
-  if (vertical) MoveBy({0, -pointer.wheel.y * kTurn});
-  MoveBy(WayBack());
-  if (vertical || pointer.wheel.y == 0) return;
-  // A row inside a page: the wheel means the page.
+  // Over a row inside a page the wheel means the page; over a row alone, the row.
   const auto parent = Object().Parent();
-  if (const auto outer = parent ? parent->GetAbove<ScrollView>() : nullptr; outer && outer->IsWorking())
-    outer->OnScroll(pointer);
+  const auto outer = parent ? parent->GetAbove<ScrollView>() : nullptr;
+  if (!vertical && pointer.wheel.x == 0 && outer && outer->IsWorking()) return outer->OnScroll(pointer);
+  const float sideways = vertical || pointer.wheel.x != 0 ? -pointer.wheel.x : pointer.wheel.y;
+  speed_ = {};
+  MoveBy({horizontal ? sideways * kTurn : 0, vertical ? -pointer.wheel.y * kTurn : 0});
+  MoveBy(WayBack());
 }
 
 void ScrollView::OnLateUpdate() {

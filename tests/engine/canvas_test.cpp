@@ -386,6 +386,28 @@ TEST_F(ScrollTest, DragsCanBePassedOnAndAreIgnoredWhileItIsOff) {
   EXPECT_NEAR(content->AnchoredPlace().y, 100, 0.01) << "a drag that was broken off does not go on";
 }
 
+TEST_F(ScrollTest, TheWheelOverARowMovesThePage) {
+  auto& row = Area("row", content->Object(), {400, 100}, {0, -50}, {{0.5f, 1}, {0.5f, 1}});
+  row.Object().Add<Image>();
+  auto& tiles = Area("tiles", row.Object(), {900, 100});
+  auto& inner = row.Object().Add<ScrollView>();
+  inner.content = tiles;
+  inner.vertical = false;
+  inner.SetHorizontalPlace(0);
+  Frames();
+  Input::Now().MoveMouse({480, 270 + 75});
+  Input::Now().TurnWheel({1, 0});
+  Frames(2);
+  EXPECT_NEAR(inner.ScrollPlace().x, 90 / 500.f, 1e-4);
+  Input::Now().TurnWheel({0, -1});
+  Frames(2);
+  EXPECT_FLOAT_EQ(content->AnchoredPlace().y, 90);
+  EXPECT_NEAR(inner.ScrollPlace().x, 90 / 500.f, 1e-4);
+  Input::Now().TurnWheel({0, 9});
+  Frames(2);
+  EXPECT_FLOAT_EQ(content->AnchoredPlace().y, 0) << "not beyond its end";
+}
+
 TEST_F(CanvasTest, ASliderFollowsOneFingerAndTellsOnlyChanges) {
   auto& track = Area("track", Root(), {800, 60});
   track.Object().Add<Image>();
