@@ -11,6 +11,7 @@
 #include "toolkit/developer_aids.h"
 #include "toolkit/down_up_scaler.h"
 #include "toolkit/menu_item_controller.h"
+#include "toolkit/playable_rig.h"
 #include "toolkit/popup.h"
 #include "toolkit/postponed_action.h"
 #include "toolkit/preloader.h"
@@ -263,6 +264,27 @@ TEST_F(SceneComponentsTest, MenuItemsOpenTheirSceneOnceItIsThere) {
   controller.LoadScene("game2");
   EXPECT_EQ(opened, std::vector<std::string>(3, "episodes/Sea/Game1"));
   AppServices::Now() = before;
+}
+
+TEST_F(SceneComponentsTest, ATappedFigureActsOnceAndIsIdleAgain) {
+  SetContentFolder("content");
+  auto& object = MakeObject("rig");
+  object.SetActive(false);
+  auto& actor = object.Add<Actor>();
+  actor.drawing = FigureDrawing::Load("pexo");
+  auto& rig = object.Add<PlayableRig>();
+  object.SetActive(true);
+  Step(0.05);
+  EXPECT_EQ(actor.Playing(0)->name, "idle");
+  Pointer tap;
+  rig.OnClick(tap);
+  const auto action = actor.Playing(0);
+  EXPECT_EQ(action->name, "action");
+  Step(0.3);
+  rig.OnClick(tap);
+  EXPECT_EQ(actor.Playing(0), action);
+  Step(Figure::Seconds("action"));
+  EXPECT_EQ(actor.Playing(0)->name, "idle");
 }
 
 }  // namespace
