@@ -22,6 +22,7 @@ Window* Window::Current() { return g_current; }
 Window::Window(const Settings& settings) : serial_(++g_windows) {
   const auto fail = [](const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); };
   if (settings.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // whoever ends the program means it
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // or a finger would come twice
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no display");
