@@ -9,6 +9,7 @@
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/canvas.h"
+#include "engine/device.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -26,8 +27,8 @@ PerRun<bool> g_quits;
 
 Key KeyFor(const std::string& name) {
   static const std::pair<const char*, Key> kKeys[] = {
-      {"Escape", Key::Back}, {"AC Back", Key::Back}, {"D", Key::D},          {"Left", Key::Left}, {"Right", Key::Right},
-      {"Up", Key::Up},       {"Down", Key::Down},    {"Return", Key::Submit}};
+      {"Escape", Key::Back}, {"AC Back", Key::Back}, {"Left", Key::Left}, {"Right", Key::Right}, {"Up", Key::Up},
+      {"Down", Key::Down},   {"Return", Key::Submit}, {"D", Key::D}, {"E", Key::E}, {"Q", Key::Q}, {"R", Key::R}, {"W", Key::W}};
   for (const auto& [known, key] : kKeys)
     if (name == known) return key;
   return Key::Count;
@@ -139,6 +140,7 @@ int Run(const RunSettings& settings, const std::function<void()>& begin) {
     if (window.IsOffScreen())
       Log("There is no display: the app runs off screen. Pictures of what it shows are in " + settings.pictureFolder);
     OpenSoundDevice();
+    LetDeviceAct(true);
     {
       Program program(settings, window);
       begin();

@@ -400,7 +400,7 @@ WayTween::Way Jump(Vec3 end, float height, int jumps) {
   };
 }
 
-WayTween::Way Corners(std::vector<Vec3> points) {
+WayTween::Way ThroughCorners(std::vector<Vec3> points) {
   return [points = std::move(points)](Vec3 start, float part) {
     float whole = 0;
     Vec3 from = start;
@@ -527,10 +527,10 @@ Tween JumpLocalTo(Ref<SceneObject> o, Vec3 place, float height, int jumps, float
   return AlongWay(o, kLocalPlace, Jump(place, height, jumps), s);
 }
 Tween MoveAlong(Ref<SceneObject> o, std::vector<Vec3> points, float s) {
-  return AlongWay(o, kWorldPlace, Corners(std::move(points)), s);
+  return AlongWay(o, kWorldPlace, ThroughCorners(std::move(points)), s);
 }
 Tween MoveLocalAlong(Ref<SceneObject> o, std::vector<Vec3> points, float s) {
-  return AlongWay(o, kLocalPlace, Corners(std::move(points)), s);
+  return AlongWay(o, kLocalPlace, ThroughCorners(std::move(points)), s);
 }
 Tween ShakePlace(Ref<SceneObject> o, Vec2 strength, float s, int swings) {
   std::vector<Vec2> ways;

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/device.h"
 #include "engine/guard.h"
 #include "engine/log.h"
 #include "engine/scene_file.h"
+#include "engine/web.h"
 
 namespace engine {
 namespace {
@@ -27,6 +29,10 @@ World::World(std::uint64_t seed) : random_(seed), outer_(g_world) {
   g_world = this;
   ++g_serial;
   scenes_.push_back(std::make_unique<Scene>());
+  At(Phase::Input, [](float) {  // answers from outside
+    StepWeb();
+    StepDevice();
+  });
 }
 
 World::~World() {
@@ -35,6 +41,7 @@ World::~World() {
   std::ranges::move(survivors_.roots, std::back_inserter(all));
   EndLife(std::move(all));
   EndFrame();
+  if (!outer_) Outcome::StopAll();
   while (!serviceOrder_.empty()) {  // the newest first: it may lean on older ones
     services_.clear();
     serviceOrder_.pop_back();
@@ -248,7 +255,8 @@ bool World::Carry(const Load& load) {
   }
 
   auto fresh = std::make_unique<Scene>();
-  const std::string path = FindScene(load.name);
+  const std::string path = load.name == ActiveScene() ? scenes_.front()->path : FindScene(load.name);
+  fresh->path = path;
   fresh->name = path.substr(path.rfind('/') + 1);
   building_ = fresh.get();
   try {
@@ -360,14 +368,14 @@ void World::TellQuit() {
 // ---- whose code runs, and what it does wrong
 
 namespace {
-Ref<Component> g_current;
+Ref<Component> g_currentComponent;
 PerRun<std::set<std::string>> g_told;
 }  // namespace
 
-Ref<Component> CurrentComponent() { return g_current; }
-void SetCurrentComponent(Ref<Component> component) { g_current = component; }
-Running::Running(Ref<Component> component) : before_(std::exchange(g_current, component)) {}
-Running::~Running() { g_current = before_; }
+Ref<Component> CurrentComponent() { return g_currentComponent; }
+void SetCurrentComponent(Ref<Component> component) { g_currentComponent = component; }
+Running::Running(Ref<Component> component) : before_(std::exchange(g_currentComponent, component)) {}
+Running::~Running() { g_currentComponent = before_; }
 
 void TellError(const Component& component, Hook hook, const char* what) {
   constexpr const char* kHooks[] = {

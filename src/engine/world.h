@@ -47,7 +47,7 @@ class World {
   // created. A scene that is not there or has an error in it is logged; the old one stays, and the answer is false.
   Completion<bool> LoadScene(std::string nameOrPath, bool additive = false);
   Completion<bool> UnloadScene(std::string name);
-  const std::string& ActiveScene() const;  // its name, such as "MainMenu" or "Game1"
+  const std::string& ActiveScene() const;  // its name, such as "MainMenu" or "Game1"; loads it anew, too
   Event<> onSceneLeft;                             // all of the old scene has ended, nothing of the new one begun
   Event<std::string, std::string> onSceneChanged;  // the name before, the name now
   std::vector<Ref<SceneObject>> Roots() const;     // of all scenes, survivors last
@@ -64,6 +64,7 @@ class World {
   T& Service() {
     auto& place = services_[typeid(T)];
     if (!place) {
+      Running nobody(nullptr);  // what it listens to it hears as long as this world lives, whoever asked first
       auto made = std::make_shared<T>();  // may ask for other services
       services_[typeid(T)] = made;
       serviceOrder_.push_back(made);
@@ -93,7 +94,7 @@ class World {
   friend class SceneBuilder;
 
   struct Scene {
-    std::string name;
+    std::string name, path;
     std::vector<std::unique_ptr<SceneObject>> roots;
   };
   struct Load {
