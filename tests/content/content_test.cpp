@@ -119,12 +119,15 @@ TEST_F(ContentTest, PacksHaveTheNamesThatTheAppAsksFor) {
 }
 
 TEST_F(ContentTest, AMistakeIsToldWithItsFileAndStopsNothingElse) {
-  Write(kGame / "scene.json", "{\"half\": ");
-  EXPECT_EQ(Run(), 1);
-  EXPECT_NE(Output().find("game2/scene.json"), std::string::npos) << Output();
-  EXPECT_TRUE(Made().contains("content/sounds/ding.ogg"));
-  Write(kGame / "scene.json", "{}");
-  EXPECT_EQ(Run(), 0) << Output();
+  for (const fs::path& file : {kGame / "scene.json", kGame / "voices.en.json", fs::path("content/sounds/ding.json")}) {
+    const std::string right = ReadFile(project_ / file);
+    Write(file, "{\"half\": ");
+    EXPECT_EQ(Run(), 1) << file;
+    EXPECT_NE(Output().find(file.filename()), std::string::npos) << Output();
+    EXPECT_TRUE(Made().contains("content/sounds/loop.ogg"));
+    Write(file, right);
+    EXPECT_EQ(Run(), 0) << Output();
+  }
 }
 
 TEST_F(ContentTest, AKilledRunLeavesNoHalfFiles) {

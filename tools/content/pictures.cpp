@@ -98,7 +98,7 @@ std::vector<std::pair<Game, Place>> FindGames() {
     if (!episode.is_directory()) continue;
     for (const auto& folder : fs::directory_iterator(episode)) {
       const std::string name = folder.path().filename();
-      if (!folder.is_directory() || !name.starts_with("game")) continue;
+      if (!folder.is_directory() || !std::regex_match(name, std::regex("game[0-9]+"))) continue;
       const Game game{episode.path().filename(), std::stoi(name.substr(4))};
       games.push_back({game, {folder.path(), game.Folder()}});
     }

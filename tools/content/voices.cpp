@@ -104,19 +104,28 @@ void MakeLine(const std::string& speaker, const std::string& text, const fs::pat
   WriteOgg(voice, file);
 }
 
-void AddLines(Jobs& jobs, const Place& place) {
+void AddLines(Jobs& jobs, const fs::path& file, const std::string& folder) {
+  const std::string name = file.filename(), language = name.substr(7, name.size() - 12);
+  const std::string root = language == kBuiltInLanguage ? "content/" : "spoken/" + LanguageId(language) + "/";
+  const Json json = Json::ReadFile(file);
+  for (const auto& [line, what] : json["lines"].Members()) {
+    const std::string speaker = what.TextOr("speaker", json.TextOr("speaker", language));
+    const std::string text = what.IsText() ? what.Text() : what["text"].Text();
+    jobs.push_back({root + folder + "voices/" + line + ".ogg", Synthesizer(speaker) + speaker + ": " + text,
+                    [=](const fs::path& to) { MakeLine(speaker, text, to); }});
+  }
+}
+
+void AddLinesOf(Jobs& jobs, const Place& place) {
   if (!fs::exists(place.source)) return;
   for (const auto& entry : fs::directory_iterator(place.source)) {
     const std::string name = entry.path().filename();
     if (!name.starts_with("voices.") || !name.ends_with(".json")) continue;
-    const std::string language = name.substr(7, name.size() - 12);
-    const std::string root = language == kBuiltInLanguage ? "content/" : "spoken/" + LanguageId(language) + "/";
-    const Json file = Json::ReadFile(entry.path());
-    for (const auto& [line, what] : file["lines"].Members()) {
-      const std::string speaker = what.TextOr("speaker", file.TextOr("speaker", language));
-      const std::string text = what.IsText() ? what.Text() : what["text"].Text();
-      jobs.push_back({root + place.result + "voices/" + line + ".ogg", Synthesizer(speaker) + speaker + ": " + text,
-                      [=](const fs::path& to) { MakeLine(speaker, text, to); }});
+    try {
+      AddLines(jobs, entry.path(), place.result);
+    } catch (const std::exception& error) {  // told when its turn comes, so that all else is made
+      jobs.push_back({"spoken/" + place.result + name, "",
+                      [what = std::string(error.what())](const fs::path&) { throw std::runtime_error(what); }});
     }
   }
 }
@@ -125,8 +134,8 @@ void AddLines(Jobs& jobs, const Place& place) {
 
 Jobs SpeakLines() {
   Jobs jobs;
-  AddLines(jobs, {"content/voices", ""});
-  for (const auto& [game, place] : FindGames()) AddLines(jobs, place);
+  AddLinesOf(jobs, {"content/voices", ""});
+  for (const auto& [game, place] : FindGames()) AddLinesOf(jobs, place);
   return jobs;
 }
 
