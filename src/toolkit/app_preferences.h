@@ -38,7 +38,8 @@ float GetFloat(AppSection section, AppStorageKey key, float defaultValue);
 int GetInt(AppSection section, AppStorageKey key, int defaultValue);
 
 // Appends `partValue` and a comma to what is stored.
-void AddString(AppSection section, AppStorageKey key, const std::string& partValue, const std::string& defaultValue = "");
+void AddString(AppSection section, AppStorageKey key, const std::string& partValue,
+               const std::string& defaultValue = "");
 
 }  // namespace AppPreferences
 }  // namespace toolkit

@@ -18,7 +18,7 @@ inline void SetDomain(const std::string& domain) { *CdnDomain = domain; }
 void SaveJSON(AppSection section, const std::string& fileName, const std::string& json);
 std::optional<std::string> LoadJSON(AppSection section, const std::string& fileName);  // none when it is not stored
 void SaveTexture(AppSection section, const std::string& fileName, const engine::PictureRef& picture);
-engine::PictureRef LoadTexture(AppSection section, const std::string& fileName);  // none when it is not stored, or broken
+engine::PictureRef LoadTexture(AppSection section, const std::string& fileName);  // none: not stored, or broken
 
 // The full path. The extension is added whatever the name ends with.
 std::string GetPath(AppSection section, const std::string& fileName, const std::string& extension);

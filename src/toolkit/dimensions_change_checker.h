@@ -1,4 +1,4 @@
-// Tells when its rectangle changes size, at most once in half a second: a window that is being dragged changes all the time.
+// Tells when its rectangle changes size, at most once in half a second: a dragged window changes all the time.
 #pragma once
 
 #include "engine/scene.h"

@@ -15,7 +15,8 @@ void GameEvent::RemoveListener(engine::Ref<GameEventListener> listener) { std::e
 void GameEvent::Invoke() {
   const auto now = eventListeners_;
   for (auto listener = now.rbegin(); listener != now.rend(); ++listener)
-    if (*listener && std::ranges::find(eventListeners_, *listener) != eventListeners_.end())  // an answer may end others
+    if (*listener &&
+        std::ranges::find(eventListeners_, *listener) != eventListeners_.end())  // an answer may end others
       (*listener)->OnEventInvoked();
 }
 

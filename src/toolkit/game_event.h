@@ -1,4 +1,4 @@
-// A signal between scenes: a data asset that any component may raise, and listeners that answer with an event of their own.
+// A signal between scenes: a data asset that any component may raise, and listeners that answer it.
 #pragma once
 
 #include <memory>

@@ -115,7 +115,8 @@ void LinkOpener::AddLink(const std::string& link) {
 }
 
 std::string LinkOpener::GetAppStoreReviewUrl(const std::string& appStoreUrl) {
-  const bool isApple = Utils::GetPlatform() == AppPlatform::IOS && appStoreUrl.find(kAppleStoreHost) != std::string::npos;
+  const bool isApple =
+      Utils::GetPlatform() == AppPlatform::IOS && appStoreUrl.find(kAppleStoreHost) != std::string::npos;
   return isApple ? appStoreUrl + "?action=write-review" : appStoreUrl;
 }
 

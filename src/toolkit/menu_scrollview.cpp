@@ -207,7 +207,8 @@ void MenuScrollview::MoveToMenuItem(Item menuItem, bool withAnimation, float mov
   KillTweens(Strip().Object());
   if (!withAnimation) return Strip().SetAnchoredPlace(target);
   const float items = place / distanceBtwContents_;
-  MoveAnchoredTo(Strip().Object(), target, IsHorizontal() ? items * moveSpeed : std::fabs(items) * kUprightSecondsForItem)
+  MoveAnchoredTo(Strip().Object(), target,
+                 IsHorizontal() ? items * moveSpeed : std::fabs(items) * kUprightSecondsForItem)
       .Ease(GetEase());
 }
 

@@ -42,7 +42,9 @@ class MenuScrollview : public engine::Component {
   void MoveToMenuItem(Item menuItem, bool withAnimation, float moveSpeed);  // seconds for each item on the way
   void MoveToMenuItemOnTap(Item menuItem);
 
-  engine::Ease GetEase() const { return scrollEase == ScrollEase::BackOut ? engine::Ease::OutBack : engine::Ease::OutSine; }
+  engine::Ease GetEase() const {
+    return scrollEase == ScrollEase::BackOut ? engine::Ease::OutBack : engine::Ease::OutSine;
+  }
   engine::Vec2 GetScreenInWorldPoint(float x, float y) const;  // in fractions of the screen
 
   Orientation orientation = Orientation::Horizontal;

@@ -1,4 +1,4 @@
-// Takes down how every rectangle on the interface lies, and puts it back later: after the screen was turned for a while.
+// Takes down how every rectangle on the interface lies, and puts it back after the screen was turned.
 #pragma once
 
 #include <memory>

@@ -6,6 +6,8 @@ namespace toolkit {
 
 static const engine::Registered<SceneSwitcher> kSceneSwitcher("toolkit/SceneSwitcher");
 
-void SceneSwitcher::GoToScene(std::string sceneName) { AppServices::Now().goToScene(std::move(sceneName), std::nullopt); }
+void SceneSwitcher::GoToScene(std::string sceneName) {
+  AppServices::Now().goToScene(std::move(sceneName), std::nullopt);
+}
 
 }  // namespace toolkit

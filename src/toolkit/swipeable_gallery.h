@@ -1,7 +1,9 @@
 // An endless strip of pictures that slides one step at a time:
 //
-//   slots:   C' A B C A'        the copies at the ends make room for a slide beyond the last picture; after it the strip
-//               ^ in view       jumps to the real one, which nobody sees
+//   C' A B C A'       A is in view at first
+//
+// The copies at the ends make room for a slide beyond the last picture. After it the strip jumps to the real one, which
+// nobody sees.
 #pragma once
 
 #include <vector>

@@ -23,8 +23,9 @@ std::string ToBase64(const std::string& bytes) {
 
 std::string FromBase64(std::string_view text) {
   std::string bytes(text.size() / 4 * 3, '\0');
-  const int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                                     reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
+  const int length =
+      EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+                      reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
   if (length < 0) throw std::runtime_error("this is no Base64 text");
   bytes.resize(static_cast<std::size_t>(length));
   for (int i = 0; i < 2 && text.ends_with('='); ++i, text.remove_suffix(1)) bytes.pop_back();  // padding, read as zeros

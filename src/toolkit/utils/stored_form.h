@@ -1,4 +1,4 @@
-// Values as JSON and back: Json itself, flags, numbers, texts, optional values, lists, and records that name their parts:
+// Values as JSON and back: flags, numbers, texts, optional values, lists, and records that name their parts:
 //
 //   struct Progress {
 //     int stars = 0;

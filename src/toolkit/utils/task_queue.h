@@ -5,8 +5,8 @@
 //   Job<int> count = queue.Enqueue([path] { return CountLines(path); });
 //   const int lines = co_await OnMainLoop(count);      // frames go on meanwhile
 //
-// A job that returns a Job ends when that one ends. One that throws does not stop those behind it: its error stays in its
-// own Job. Jobs run beside the main loop, so they touch no objects of the scene.
+// A job that returns a Job ends when that one ends. One that throws does not stop those behind it: its error stays in
+// its own Job. Jobs run beside the main loop, so they touch no objects of the scene.
 #pragma once
 
 #include <condition_variable>

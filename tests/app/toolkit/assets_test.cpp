@@ -27,7 +27,8 @@ TEST(Variables, TellEveryChangeUnlessTheAssetForbidsIt) {
   EXPECT_EQ(number.Value(), 7);
   EXPECT_EQ(updates, 4);
 
-  const auto fixed = FieldOf<std::shared_ptr<IntVariable>>::Make(Json::Parse(R"({"manualMode": true, "value": 3})"), {});
+  const auto fixed =
+      FieldOf<std::shared_ptr<IntVariable>>::Make(Json::Parse(R"({"manualMode": true, "value": 3})"), {});
   fixed->OnUpdate.Add([&] { ++updates; });
   fixed->SetValue(5);
   fixed->ApplyChange(5);

@@ -162,7 +162,8 @@ TEST_F(ControlsTest, AdjustersAnswerAChangeOfSizeAtTheFramesEnd) {
   auto& text = Make("text").Add<TextAdjuster>();
   text.textField = Make("label").Add<Label>();
   text.alignment = TextAlign::Left;
-  for (const auto& [screen, align] : {std::pair{Vec2{1080, 1920}, TextAlign::Left}, {Vec2{1920, 1080}, TextAlign::Centre}}) {
+  for (const auto& [screen, align] :
+       {std::pair{Vec2{1080, 1920}, TextAlign::Left}, {Vec2{1920, 1080}, TextAlign::Centre}}) {
     SetScreenSize(screen, 400);
     text.UpdateLayout();
     EXPECT_EQ(text.textField->Style().align, align);
@@ -269,7 +270,8 @@ class GalleryTest : public ControlsTest {
   }
   std::string Shown() const {  // the name of the picture in the middle
     for (const auto& slot : gallery_->container->Children())
-      if (std::fabs(slot->Position().x - gallery_->Object().Position().x) < 1) return slot->Get<Image>()->picture->Name();
+      if (std::fabs(slot->Position().x - gallery_->Object().Position().x) < 1)
+        return slot->Get<Image>()->picture->Name();
     return "nothing";
   }
 

@@ -118,7 +118,8 @@ TEST_F(LinkOpenerTest, LinksInTextsArePaleWhileTheyAreHeld) {
   Step(0.05);
   const int finger = Input::Now().PutDown({960, 540});
   Step(0.05);
-  EXPECT_EQ(label.GetText(), "<link=\"https://example.com/a\"><alpha=#BB>A long link over the whole of the line</link>");
+  EXPECT_EQ(label.GetText(),
+            "<link=\"https://example.com/a\"><alpha=#BB>A long link over the whole of the line</link>");
   Input::Now().Lift(finger);
   Step(0.05);
   EXPECT_EQ(label.GetText(), text);

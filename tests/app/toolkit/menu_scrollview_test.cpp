@@ -12,7 +12,9 @@ using namespace toolkit;
 namespace {
 
 struct Menu : MenuScrollview {
-  void Note(const char* what, const Item& item) { told += std::string(told.empty() ? "" : ", ") + what + (item ? " " + item->name : " none"); }
+  void Note(const char* what, const Item& item) {
+    told += std::string(told.empty() ? "" : ", ") + what + (item ? " " + item->name : " none");
+  }
   void OnItemClicked(Item item) override { Note("clicked", item); }
   void OnItemPressed(Item item) override { Note("pressed", item); }
   void OnItemReleased(Item item) override { Note("released", item); }
