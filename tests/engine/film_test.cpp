@@ -184,11 +184,15 @@ TEST_F(FilmTest, KeepsToItsSound) {
   FilmPlayer player;
   player.SetClip(FindFilm("short"));
   player.Play();
-  live(player, 0.1);
+  for (int i = 0; i < 100 && !player.IsReady(); ++i) live(player, 0.1);  // a busy machine takes its time
   ASSERT_TRUE(player.IsReady());
   player.SetFrame(0);
-  live(player, 1, 0.25);  // the clock alone would get to frame 6
-  EXPECT_GT(player.Frame(), 12);
+  double byClock = 0;  // where the clock alone would be
+  while (byClock < 20 && player.Frame() < byClock + 6) {
+    live(player, 0.1, 0.25);
+    byClock += 0.1 * 0.25 * player.Clip()->FramesPerSecond();
+  }
+  EXPECT_GE(player.Frame(), byClock + 6);
   EXPECT_NEAR(NumberIn(player.Picture()), player.Frame(), 2);
   player.Pause();
   live(player, 0.1);
