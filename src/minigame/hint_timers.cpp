@@ -1,8 +1,12 @@
 #include "minigame/hint_timers.h"
 
+#include <algorithm>
+
+#include "engine/log.h"
 #include "minigame/hint_controller.h"
 
 namespace minigame {
+using CommonDragAndDropSystem::CommonDraggableElement;
 namespace {
 const Registered<HintManager> kHintManager("minigame/HintManager");
 const Registered<TapHint> kTapHint("minigame/TapHint");
@@ -29,6 +33,31 @@ void HintManager::ChooseToShowDragHint(Ref<SceneObject> fromPosition, Ref<SceneO
   from_ = fromPosition;
   to_ = toPosition;
   Begin(HintType::Drag);
+}
+
+void HintManager::ChooseToShowDragHint(const std::vector<Ref<CommonDraggableElement>>& draggableElements) {
+  if (std::ranges::any_of(draggableElements, [](const auto& element) { return element && element->IsDragged(); })) {
+    Log("STOPPED BECAUSE AT LEAST ONE ITEM IS DRAGGING");
+    return StopHint();
+  }
+  ChooseAmong(draggableElements);
+}
+
+void HintManager::ChooseToShowDragHint(const std::vector<Ref<SceneObject>>& draggableElements) {
+  std::vector<Ref<CommonDraggableElement>> elements;
+  for (const auto& object : draggableElements)
+    if (object) elements.push_back(object->Get<CommonDraggableElement>());
+  ChooseAmong(elements);
+}
+
+void HintManager::ChooseAmong(const std::vector<Ref<CommonDraggableElement>>& elements) {
+  std::vector<Ref<CommonDraggableElement>> left;
+  for (const auto& element : elements)
+    if (element && !element->IsInstalled() && !element->slotObjects.empty()) left.push_back(element);
+  if (left.empty()) return StopHint();
+  const auto any = [](const auto& list) { return list[RandomInt(0, static_cast<int>(list.size()) - 1)]; };
+  const auto element = any(left);
+  ChooseToShowDragHint(element->Object(), any(element->slotObjects));
 }
 
 void HintManager::ShowPathDragHint(Vec3 fromPosition, Vec3 toPosition) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/scene.h"
+#include "minigame/draggable_element.h"
 #include "minigame/idle_clock.h"
 
 namespace minigame {
@@ -23,6 +24,9 @@ class HintManager : public Component {
   // Each of these chooses what to show, and starts to count.
   void ChooseToShowTapHint(Ref<SceneObject> objectToTap);  // where it is now; none: no hint
   void ChooseToShowDragHint(Ref<SceneObject> fromPosition, Ref<SceneObject> toPosition);  // where they will be then
+  // One of those that are not in their place yet, and one of its slots. Of the elements none may be in a hand.
+  void ChooseToShowDragHint(const std::vector<Ref<CommonDragAndDropSystem::CommonDraggableElement>>& draggableElements);
+  void ChooseToShowDragHint(const std::vector<Ref<SceneObject>>& draggableElements);
   void ShowPathDragHint(Vec3 fromPosition, Vec3 toPosition);
 
   void ResetHint();  // hides the hand and counts from the beginning
@@ -33,6 +37,7 @@ class HintManager : public Component {
 
  private:
   void Begin(HintType type);
+  void ChooseAmong(const std::vector<Ref<CommonDragAndDropSystem::CommonDraggableElement>>& elements);
   HintType hintType_ = HintType::Drag;
   Vec3 toTap_, fromPosition_, toPosition_;
   Ref<SceneObject> from_, to_;
