@@ -1,0 +1,36 @@
+// What the example games have in common: a hero who asks for something, and is glad when it is done.
+#pragma once
+
+#include "engine/controls.h"
+#include "engine/figure_actor.h"
+#include "minigame/common_game_class.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/draggable_element.h"
+
+namespace Examples {
+using namespace minigame;
+
+class ExampleGame : public CommonGameClass {
+ public:
+  void Fields(FieldList& f) override { f("intro", intro)("hooray", hooray)("hero", hero)("sounds", sounds); }
+  void StartGame() override {}
+  Task<> Introduction() override;
+  Task<> EndGame() override;
+  void EndWhenAllAreInPlace(const std::vector<Ref<CommonDragAndDropSystem::CommonDraggableElement>>& elements);
+
+  ClipPtr intro, hooray;
+  Ref<Actor> hero;
+  std::shared_ptr<CommonGameSounds> sounds;
+};
+
+namespace Utils {
+
+// Beside a button: begins the scene anew.
+class RestartSceneButton : public Component {
+ public:
+  void OnCreated() override { Object().Get<Button>()->onClick.Add(this, &RestartSceneButton::RestartScene); }
+  void RestartScene() { World::Now().LoadScene(World::Now().ActiveScene()); }
+};
+
+}  // namespace Utils
+}  // namespace Examples
