@@ -5,6 +5,7 @@
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "minigame/draggable_pieces.h"
+#include "minigame/hint_timers.h"
 #include "minigame/input/recent_touch_only_input_module.h"
 #include "silence.h"
 
@@ -322,6 +323,22 @@ TEST_F(DragAndDropTest, GrowsAndTurnsAsItsPlaceWantsIt) {
   EXPECT_GT(height, 3.8f);
   EXPECT_EQ(board->Told(), (Lines{"order 1"}));
   EXPECT_NEAR(apple->Object().Scale().x, 1.2f, 1e-3f);
+}
+
+TEST_F(DragAndDropTest, HintsPointAtWhatIsStillToBePlaced) {
+  HintManager& hint = MakeObject("hint").Add<HintManager>();
+  world.Step();
+  const std::vector<Ref<CommonDraggableElement>> elements{banana, apple, nullptr};
+  const std::vector<Ref<SceneObject>> objects{banana->Object(), board->Object(), apple->Object()};
+  banana->SetAsDragging();
+  hint.ChooseToShowDragHint(elements);
+  EXPECT_FALSE(hint.idle.isOn) << "not while one is in the hand";
+  hint.ChooseToShowDragHint(objects);
+  EXPECT_TRUE(hint.idle.isOn);
+  banana->SetAsInstalled();
+  apple->slotObjects.clear();
+  hint.ChooseToShowDragHint(objects);
+  EXPECT_FALSE(hint.idle.isOn) << "nowhere to go";
 }
 
 TEST_F(DragAndDropTest, SeveralPiecesFlyEachToItsPlace) {
