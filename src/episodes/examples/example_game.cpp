@@ -7,15 +7,25 @@ namespace Examples {
 static const Registered<ExampleGame> kGame("examples/ExampleGame");
 static const Registered<Utils::RestartSceneButton> kRestart("examples/RestartSceneButton");
 
+void ExampleGame::Fields(FieldList& f) {
+  f("intro", intro)("hooray", hooray)("hero", hero)("confetti", confetti)("sounds", sounds);
+}
+
 Task<> ExampleGame::Introduction() {
   hero->Play(0, "wave");
   hero->Queue(0, "idle", kLoop);
   co_await PlayVoiceOver(intro);
 }
 
+void ExampleGame::BeSad() {
+  hero->Play(0, "sad");
+  hero->Queue(0, "idle", kLoop);
+}
+
 Task<> ExampleGame::EndGame() {
   co_await Seconds(0.7f);  // the last thing reaches its place
   hero->Play(0, "fun", kLoop);
+  confetti->emitter.Play();
   PlaySoundEffect(sounds->FinalSoundEffect);
   co_await PlayVoiceOver(hooray);
   co_await CommonGameClass::EndGame();

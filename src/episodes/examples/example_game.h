@@ -3,6 +3,7 @@
 
 #include "engine/controls.h"
 #include "engine/figure_actor.h"
+#include "engine/particle_sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/draggable_element.h"
@@ -12,14 +13,16 @@ using namespace minigame;
 
 class ExampleGame : public CommonGameClass {
  public:
-  void Fields(FieldList& f) override { f("intro", intro)("hooray", hooray)("hero", hero)("sounds", sounds); }
+  void Fields(FieldList& f) override;
   void StartGame() override {}
   Task<> Introduction() override;
   Task<> EndGame() override;
+  void BeSad();  // for a moment
   void EndWhenAllAreInPlace(const std::vector<Ref<CommonDragAndDropSystem::CommonDraggableElement>>& elements);
 
   ClipPtr intro, hooray;
   Ref<Actor> hero;
+  Ref<ParticleSprite> confetti;
   std::shared_ptr<CommonGameSounds> sounds;
 };
 

@@ -7,6 +7,7 @@ namespace {
 
 struct Pieces {
   const char *game, *piece, *other;
+  friend void PrintTo(const Pieces& pieces, std::ostream* out) { *out << pieces.game; }
 };
 
 class ExamplesInterrupted : public PlayTest, public testing::WithParamInterface<Pieces> {};

@@ -1,37 +1,18 @@
 #include "minigame/dragsystem/drag_particles.h"
 
-#include "engine/draw.h"
-
 namespace minigame::DragSystem {
 
 static const Registered<DragParticles> kParticles("minigame/DragParticles");
 static const Registered<DragParticlesPlayer> kPlayer("minigame/DragParticlesPlayer");
 
-void DragParticles::Fields(FieldList& f) {
-  Drawn::Fields(f);
-  f("particles", particles_);
-}
-
-void DragParticles::OnCreated() {
-  if (const auto preset = ParticlePreset(particles_)) emitter_.settings = *preset;
-  picture_ = LoadPicture(emitter_.settings.picture);
-}
-
 void DragParticles::OnUpdate() {
   if (followTarget_) Object().SetPosition(followTarget_->Position());
-  emitter_.Step(FrameSeconds(), Object().ToWorld(), World::Now().Random());
 }
 
-void DragParticles::Draw(Painter& painter) {
-  const Blend blend = emitter_.settings.additive ? Blend::Add : Blend::Normal;
-  for (const Particle& one : emitter_.Particles()) {
-    const float scale = one.size * 100 / picture_->Size().y;
-    painter.Draw(*picture_, Affine::Place(one.place, one.degrees, {scale, scale}) * kUnitsToWorld,
-                 {.tint = one.colour, .blend = blend});
-  }
+void DragParticles::SetSorting(Layer sortingLayer, int sortingOrder) {
+  System().layer = sortingLayer;
+  System().order = sortingOrder;
 }
-
-Box DragParticles::Bounds() const { return Box::Around(Object().Position().XY(), {}); }
 
 Task<> DragParticles::DestroyLater(float seconds) {
   co_await Seconds(seconds);

@@ -1,33 +1,25 @@
 // Sparks that follow an item while it is held. Beside the item:  "minigame/DragParticlesPlayer": {}
 #pragma once
 
-#include "engine/drawn.h"
-#include "engine/particles.h"
-#include "engine/pictures.h"
+#include "engine/particle_sprite.h"
 #include "minigame/dragsystem/draggable_item.h"
 
 namespace minigame::DragSystem {
 
-// On the root of a template.
-class DragParticles : public Drawn {
+// On the root of a template, beside a ParticleSprite.
+class DragParticles : public Component {
  public:
-  void Fields(FieldList& f) override;
-  void OnCreated() override;
   void OnUpdate() override;
-  void Draw(Painter& painter) override;
-  Box Bounds() const override;
 
-  void Play() { emitter_.Play(); }
-  void Stop() { emitter_.Stop(); }  // those in the air live on
-  void SetSorting(Layer sortingLayer, int sortingOrder) { layer = sortingLayer, order = sortingOrder; }
+  void Play() { System().emitter.Play(); }
+  void Stop() { System().emitter.Stop(); }  // those in the air live on
+  void SetSorting(Layer sortingLayer, int sortingOrder);
   void FollowTo(Ref<SceneObject> target) { followTarget_ = target; }
   void DisableFollowing() { followTarget_ = nullptr; }
   Task<> DestroyLater(float seconds);
 
  private:
-  std::string particles_ = "sparkles";
-  ParticleEmitter emitter_;
-  PictureRef picture_;
+  ParticleSprite& System() const { return *Object().Get<ParticleSprite>(); }
   Ref<SceneObject> followTarget_;
 };
 

@@ -166,7 +166,7 @@ TEST_F(DragSystemTest, TakenOnItsWayBackItStillKnowsWhereItWas) {
 
 TEST_F(DragSystemTest, SparksFollowAHeldItemAndOutliveIt) {
   auto sparks = std::make_shared<Template>();
-  sparks->json = Json::Parse(R"({"objects": [{"name": "sparks", "minigame/DragParticles": {}}]})");
+  sparks->json = Json::Parse(R"({"objects": [{"name": "sparks", "ParticleSprite": {"particles": "stars"}, "minigame/DragParticles": {}}]})");
   scope->dragSettings->DefaultDragParticlesSettings.DragParticlesTemplate = sparks;
   banana->Object().Add<DragParticlesPlayer>();
   EXPECT_FALSE(FindByName("sparks"));

@@ -51,7 +51,10 @@ void Game::StartGame() {
       PlaySoundEffect(sounds->GetSoundEffect);
       hint_->StopHint();
     });
-    item->OnSetInWrongSlot.Add([this](Ref<BaseSlot>) { PlaySoundEffect(sounds->WrongSoundEffect); });
+    item->OnSetInWrongSlot.Add([this](Ref<BaseSlot>) {
+      PlaySoundEffect(sounds->WrongSoundEffect);
+      BeSad();
+    });
     item->DraggableItem->OnDragRelease.Add(this, &Game::ShowHint);
   }
   ShowHint();

@@ -31,6 +31,7 @@ void ExampleGame2DragAndDrop::CustomActionWhenReturnToBackCompleted(Ref<CommonDr
 }
 
 void ExampleGame2DragAndDrop::CustomActionWhenWrong(bool) {
+  game->BeSad();
   Log("SOME CUSTOM ACTION WHEN ELEMENT PUT IN WRONG PLACE: " + NameOf(touchedObject));
 }
 
