@@ -1,37 +1,55 @@
-// Colliders: what a finger can touch in the world, and places that know what lies in them.
+// Colliders: what a finger can touch in the world, what tells of whom it meets, and what falls and bumps.
 //
-//   {"name": "banana", "Sprite": {"picture": "things/banana"}, "BoxCollider": {}}          // as large as its picture
-//   {"name": "camera", "Camera": {}, "PhysicsRaycaster": {}}                               // fingers reach them all
+//   {"name": "banana", "Sprite": {"picture": "things/banana"}, "BoxCollider": {}}      // as large as its picture
+//   {"name": "basket", "BoxCollider": {"size": [3, 1], "offset": [0, 0.5], "trigger": true}, "night.game1/Basket": {}}
+//   {"name": "ball", "CircleCollider": {}, "Body": {"kind": "Falling", "bounce": 0.5}}
+//   {"name": "camera", "Camera": {}, "PhysicsRaycaster": {}}                           // fingers reach them all
 //
-// They answer for where their object is at this moment, also in the frame in which it was moved. Switched off they are
-// not there. Lengths are world units, before any scaling of the object.
+//   void Basket::OnTriggerEnter(Collider& other) { ... }     // also OnTriggerStay, OnTriggerExit and OnCollision
+//
+// Whatever moved an object, its colliders are where it is: questions see it at once, hooks come with the next physics
+// step. Lengths are units of the object itself, before any scaling.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/input.h"
 #include "engine/physics.h"
+#include "engine/pictures.h"
 
 namespace engine {
 
+// Switched off it is not there for fingers, questions and others; it still knows its own place and form.
 class Collider : public Component {
  public:
-  void Fields(FieldList& f) override { f("offset", offset); }
+  void Fields(FieldList& f) override { f("offset", offset)("trigger", trigger); }
   void OnEnabled() override;
 
   Vec2 offset;
+  bool trigger = false;  // tells who is inside and stops nobody
   virtual ColliderShape Shape() const = 0;
+
   Box Bounds() const { return BoundsOf(Shape(), Object().ToWorld()); }  // in the world
-  bool Contains(Vec2 point) const { return IsWorking() && engine::Contains(Shape(), Object().ToWorld(), point); }
+  bool Contains(Vec2 point) const { return engine::Contains(Shape(), Object().ToWorld(), point); }
+  Vec2 ClosestPoint(Vec2 point) const { return engine::ClosestPoint(Shape(), Object().ToWorld(), point); }
+
+ protected:
+  // Of what its object shows: a sprite, a figure as it stood when it was first asked for, or a rectangle of a canvas.
+  Box ShownArea() const;
+
+ private:
+  friend class ColliderWorld;
+  std::uint64_t id_ = 0;
+  mutable std::optional<Box> figureArea_;
 };
 
 class BoxCollider : public Collider {
  public:
   void Fields(FieldList& f) override;
-  ColliderShape Shape() const override { return BoxShape(Size(), offset); }
-
-  Vec2 Size() const;  // unless it was given one: that of the picture on its object
-  void SetSize(Vec2 size) { size_ = size; }
+  ColliderShape Shape() const override;
+  Vec2 Size() const { return size_ == Vec2{} ? ShownArea().Size() : size_; }
+  void SetSize(Vec2 size) { size_ = size; }  // nothing: as large as what its object shows
 
  private:
   Vec2 size_;
@@ -40,21 +58,66 @@ class BoxCollider : public Collider {
 class CircleCollider : public Collider {
  public:
   void Fields(FieldList& f) override;
-  ColliderShape Shape() const override { return CircleShape(radius, offset); }
-  float radius = 0.5f;
+  ColliderShape Shape() const override;
+  float radius = 0;  // 0: around what its object shows
 };
 
 class PolygonCollider : public Collider {
  public:
   void Fields(FieldList& f) override;
-  ColliderShape Shape() const override { return PolygonShape(points, offset); }
-  std::vector<Vec2> points;  // in order
+  ColliderShape Shape() const override;
+  std::vector<Vec2> points;  // in order; none: the outline of its object's picture
+
+ private:
+  mutable std::vector<Vec2> outline_;
+  mutable PictureRef outlineOf_;
 };
 
-// What contains a point of the world, in the order in which they came. `layers`: a bit for each physics layer.
-std::vector<Ref<Collider>> CollidersAt(Vec2 point, std::uint32_t layers = kAllLayers);
-Ref<Collider> TopmostColliderAt(Vec2 point, std::uint32_t layers = kAllLayers);  // as they are drawn; or none
+// The other one is there for the length of the call.
+struct Contact {
+  Collider& own;
+  Collider& other;
+  Vec2 normal;  // from the other one to this one
+};
 
+// How an object moves, with all colliders on it and below it. Objects without one are moved by hand or tween.
+// Switch `kind` and the other settings at any time.
+class Body : public Component, public BodySettings {
+ public:
+  void Fields(FieldList& f) override;
+  void OnEnabled() override;
+
+  Vec2 Velocity() const;
+  void SetVelocity(Vec2 unitsPerSecond);
+  void SetTurnVelocity(float degreesPerSecond);
+  void Push(Vec2 impulse);          // at once: a speed of impulse / mass
+  void PushInOwnFrame(Vec2 force);  // during the next physics step, along its own x and y
+  // The next physics step carries it there, at most so far; solid things stop a falling one.
+  void MoveTowards(Vec2 place, float longest);
+};
+template <>
+struct EnumNames<BodyKind> {
+  static constexpr const char* kNames[] = {"Fixed", "Moved", "Falling"};
+};
+
+// ---- questions; the topmost drawn comes first. `layers`: a bit for each physics layer.
+std::vector<Ref<Collider>> CollidersAt(Vec2 point, std::uint32_t layers = kAllLayers);
+std::vector<Ref<Collider>> CollidersIn(const Box& box, std::uint32_t layers = kAllLayers);
+Ref<Collider> TopmostColliderAt(Vec2 point, std::uint32_t layers = kAllLayers);  // or none
+
+struct ColliderHit {
+  Ref<Collider> collider;
+  Vec2 point, normal;
+};
+std::optional<ColliderHit> Ray(Vec2 from, Vec2 to, std::uint32_t layers = kAllLayers);  // passes through triggers
+
+// ---- for the scene that is open; the next one begins as usual
+constexpr Vec2 kUsualGravity{0, -9.81f};
+Vec2 Gravity();
+void SetGravity(Vec2 unitsPerSecondSquared);
+void IgnoreLayers(int layer, int other, bool ignore = true);  // physics layers that pass through each other
+
+// Fingers reach colliders through it. Switched off it refuses new presses; drags under way go on.
 class PhysicsRaycaster : public Raycaster {
  public:
   void Find(Vec2 screenPoint, std::vector<Hit>& hits) override;

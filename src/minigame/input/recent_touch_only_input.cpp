@@ -45,7 +45,8 @@ bool RecentTouchWithExceptions::IsTouchOnException(const Touch& touch) const {
   const auto camera = Camera::Main();
   if (!camera || !exceptionColliders_) return false;
   const Vec2 place = camera->ToWorld(touch.place);
-  return std::ranges::any_of(*exceptionColliders_, [&](const auto& one) { return one && one->Contains(place); });
+  return std::ranges::any_of(*exceptionColliders_,
+                             [&](const auto& one) { return one && one->IsWorking() && one->Contains(place); });
 }
 
 }  // namespace minigame
