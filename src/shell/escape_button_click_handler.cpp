@@ -1,0 +1,24 @@
+#include "shell/escape_button_click_handler.h"
+
+#include "engine/input.h"
+
+namespace shell {
+
+using namespace engine;
+
+static const Registered<EscapeButtonClickHandler> kEscapeButtonClickHandler("shell/EscapeButtonClickHandler");
+
+void EscapeButtonClickHandler::OnCreated() {
+  if (*_instance) return Destroy(Object());
+  *_instance = this;
+  Survive(Object());
+}
+
+void EscapeButtonClickHandler::OnUpdate() {
+  _frameCounter += FrameSeconds();
+  if (!Input::Now().WentDown(Key::Back) || !EventSystem::Current() || _frameCounter <= FrameDelta) return;
+  _frameCounter = 0;
+  (*OnBackButtonClicked)();
+}
+
+}  // namespace shell
