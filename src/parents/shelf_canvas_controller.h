@@ -1,0 +1,21 @@
+// The icon in the main menu that leads to the maker's other apps.
+#pragma once
+
+#include "engine/canvas_items.h"
+#include "engine/world.h"
+
+namespace parents {
+
+class ShelfCanvasController : public engine::Component {
+ public:
+  static inline engine::PerRun<engine::Ref<ShelfCanvasController>> instance;  // none where there is no such icon
+
+  void Fields(engine::FieldList& f) override;
+  void OnStart() override { *instance = this; }
+  void HideShelf();     // slides out below the screen
+  void TryShowShelf();  // and back, once its catalogue is there in the app's language
+
+  engine::Ref<engine::Rectangle> badge;
+};
+
+}  // namespace parents
