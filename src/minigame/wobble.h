@@ -18,6 +18,7 @@ struct Swings {
   float about = 0;      // the object's own angle around which it swings, and at which it ends
   bool addsUp = false;  // instead: around the angle that it has, together with whatever else turns it
   engine::Ease ease = Ease::Linear;
+  void Fields(FieldList& f) { f("angles", angles)("seconds", seconds)("about", about)("addsUp", addsUp)("ease", ease); }
 };
 
 // A sequence: KillTweens(object) does not reach it, its own Kill() does.

@@ -1,0 +1,262 @@
+#include "minigame/kit/drag_to_place.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/camera.h"
+#include "engine/colliders.h"
+#include "minigame/hint_controller.h"
+
+namespace minigame {
+namespace {
+
+Box PictureOf(Ref<SceneObject> thing) {
+  const auto drawn = thing->GetBelow<Drawn>(true);
+  return drawn.empty() ? Box::Around(thing->Position().XY(), {}) : drawn.front()->Bounds();
+}
+
+float Length(Reach reach, Piece piece, Slot slot) {
+  switch (reach.of) {
+    case Span::Screen: return reach.amount * 2 * Camera::Main()->HalfView().y;
+    case Span::HalfScreen: return reach.amount * Camera::Main()->HalfView().y;
+    case Span::Slot: return reach.amount * PictureOf(slot).Size().x;
+    case Span::Piece: return reach.amount * PictureOf(piece).Size().x;
+    default: return reach.amount;
+  }
+}
+
+bool DoFit(Fit fit, const SceneObject& piece, const SceneObject& slot) {
+  switch (fit) {
+    case Fit::Name: return slot.name == piece.name;
+    case Fit::PartOfName: return slot.name.find(piece.name) != std::string::npos;
+    case Fit::Tag: return slot.tag == piece.tag;
+    case Fit::PartOfTag: return slot.tag.find(piece.tag) != std::string::npos;
+  }
+  return false;
+}
+
+float DistanceOf(Piece piece, Slot slot) { return Distance(piece->Position().XY(), slot->Position().XY()); }
+
+}  // namespace
+
+void DragRules::Fields(FieldList& f) {
+  f("fit", fit)("snaps", snaps)("takes", takes)("refuses", refuses)("winner", winner);
+  f("swell", swell)("heldScale", heldScale)("heldOrder", heldOrder)("homeOrder", homeOrder)("placedOrder", placedOrder);
+  f("wobble", wobble)("home", home)("settleSeconds", settleSeconds);
+  f("whileWobbling", whileWobbling)("whileFlyingHome", whileFlyingHome);
+}
+
+// ---- the finger
+
+template <class Base>
+void DragToPlace<Base>::OnPointerDown(Pointer& finger) {
+  Touched();
+  const Piece piece = PieceUnder(finger);
+  if (held_ || !isOpen || !piece || IsPlaced(piece) || IsBlocked(piece) || !MayTake(piece)) return;
+  Record& record = Of(piece);
+  if (record.way.IsOver()) {
+    record.home = Home::Of(piece);
+  } else {
+    record.caught.Cancel();
+    record.way.Stop();
+  }
+  KillTweens(piece);
+  held_ = piece;
+  finger_ = finger.id;
+  grip_ = piece->Position().XY() - Camera::Main()->ToWorld(finger.place);
+
+  const Home home = record.home;
+  const float scale = rules.heldScale.value_or(home.scale.x);
+  SetOrderOfAll(piece, rules.heldOrder);
+  TurnLocalTo(piece, home.angle, 0.1f);
+  ScaleTo(piece, scale + rules.swell, 0.1f).Then([=] { ScaleTo(piece, scale, 0.1f); });
+  LetGoWithFinger(finger_);
+  Taken(piece);
+}
+
+template <class Base>
+void DragToPlace<Base>::OnDrag(Pointer& finger) {
+  Touched();
+  if (!held_ || finger.id != finger_) return;
+  const Piece piece = held_;
+  piece->SetPosition(Camera::Main()->ToWorld(finger.place) + grip_);
+  Moved(piece);
+  for (const Slot& slot : std::vector(slots))
+    if (held_ == piece && IsNear(piece, slot, rules.snaps) && Judge(piece, slot) == Verdict::Right)
+      return Put(piece, slot);
+}
+
+template <class Base>
+void DragToPlace<Base>::OnPointerUp(Pointer& finger) {
+  if (finger.id == finger_) LetGo();
+}
+
+// Nobody tells of a release when the event system is switched off in the middle of a drag.
+template <class Base>
+Task<> DragToPlace<Base>::LetGoWithFinger(int finger) {
+  const Piece piece = held_;
+  co_await Until([=, this] {
+    return held_ != piece || std::ranges::none_of(Input::Now().Touches(), [=](auto& touch) { return touch.id == finger; });
+  });
+  if (held_ == piece) LetGo();
+}
+
+template <class Base>
+void DragToPlace<Base>::LetGo() {
+  const Piece piece = std::exchange(held_, nullptr);
+  finger_ = -1;
+  if (!piece) return;
+
+  struct Candidate {
+    Slot slot;
+    bool isRight;
+    float distance;
+  };
+  std::vector<Candidate> near;
+  for (const Slot& slot : slots) {
+    const Verdict verdict = Judge(piece, slot);
+    if (verdict == Verdict::Nothing) continue;
+    const bool isRight = verdict == Verdict::Right;
+    if (IsNear(piece, slot, isRight ? rules.takes : rules.refuses)) near.push_back({slot, isRight, DistanceOf(piece, slot)});
+  }
+  const auto first = std::ranges::min_element(near, {}, [&](const Candidate& one) {
+    switch (rules.winner) {
+      case Winner::Right: return one.isRight ? 0.0f : 1.0f;
+      case Winner::Wrong: return one.isRight ? 1.0f : 0.0f;
+      case Winner::Nearest: return one.distance;
+      default: return 0.0f;
+    }
+  });
+  if (first != near.end() && first->isRight) return Put(piece, first->slot);
+
+  Record& record = Of(piece);
+  record.caught.Renew();
+  if (first != near.end()) {
+    record.blocks = rules.whileWobbling;
+    Refused(piece, first->slot);
+    Of(piece).way = Refuse(piece, first->slot, Of(piece).caught.Token());
+  } else {
+    Missed(piece);
+    Of(piece).way = GoHome(piece, Of(piece).caught.Token());
+  }
+}
+
+template <class Base>
+void DragToPlace<Base>::OnDisabled() {
+  if (const Piece piece = std::exchange(held_, nullptr)) Of(piece).home.PutThere(piece);
+}
+
+// ---- the ways of a piece
+
+template <class Base>
+void DragToPlace<Base>::Put(Piece piece, Slot slot) {
+  if (held_ == piece) held_ = nullptr, finger_ = -1;
+  Record& record = Of(piece);
+  record.caught.Cancel();
+  record.way.Stop();
+  record.slot = slot;
+  KillTweens(piece);
+  Settle(piece, slot);
+}
+
+template <class Base>
+Task<> DragToPlace<Base>::Settle(Piece piece, Slot slot) {
+  const float scale = rules.heldScale.value_or(Of(piece).home.scale.x), half = rules.settleSeconds / 2;
+  if (rules.placedOrder) SetOrderOfAll(piece, *rules.placedOrder);
+  ScaleTo(piece, scale + rules.swell, half).Then([=] { ScaleTo(piece, scale, half); });
+  co_await MoveTo(piece, slot->Position().XY(), rules.settleSeconds);
+}
+
+template <class Base>
+Task<> DragToPlace<Base>::Refuse(Piece piece, Slot, CancelToken caught) {
+  KillTweens(piece);
+  co_await Wobble(piece, rules.wobble).With(caught);
+  co_await GoHome(piece, caught).With(caught);
+}
+
+template <class Base>
+Task<> DragToPlace<Base>::GoHome(Piece piece, CancelToken caught) {
+  Record& record = Of(piece);
+  const Home home = record.home;
+  record.blocks = rules.whileFlyingHome;
+  SetOrderOfAll(piece, rules.homeOrder.value_or(home.order));
+  KillTweens(piece);
+  const float distance = Distance(piece->Position().XY(), home.InWorld(piece).XY());
+  const float seconds = rules.home.seconds > 0 ? rules.home.seconds : distance / Length(rules.home.speed, piece, piece);
+  co_await home.FlyThere(piece, seconds, rules.home.ease).With(caught);
+  CameHome(piece);
+}
+
+// ---- who belongs where
+
+template <class Base>
+Verdict DragToPlace<Base>::Judge(Piece piece, Slot slot) {
+  if (!DoFit(rules.fit, *piece, *slot)) return Verdict::Wrong;
+  return PieceOn(slot) ? Verdict::Nothing : Verdict::Right;
+}
+
+template <class Base>
+bool DragToPlace<Base>::IsNear(Piece piece, Slot slot, Reach reach) const {
+  if (reach.amount <= 0) return false;
+  if (reach.of == Span::Overlap) return PictureOf(piece).Overlaps(PictureOf(slot));
+  if (reach.of == Span::Inside) return PictureOf(slot).Contains(piece->Position().XY());
+  return DistanceOf(piece, slot) < Length(reach, piece, slot);
+}
+
+template <class Base>
+void DragToPlace<Base>::ShowHint() {
+  for (const Piece& piece : pieces)
+    for (const Slot& slot : slots)
+      if (!IsPlaced(piece) && Judge(piece, slot) == Verdict::Right)
+        return HintController::ShowHint(piece, slot, 0.35f, 0.5f);
+}
+
+template <class Base>
+auto DragToPlace<Base>::Of(Piece piece) -> Record& {
+  const auto known = std::ranges::find(records_, piece, &Record::piece);
+  if (known != records_.end()) return *known;
+  records_.push_back({.piece = piece, .home = Home::Of(piece)});
+  return records_.back();
+}
+
+template <class Base>
+bool DragToPlace<Base>::IsBlocked(Piece piece) const {
+  return std::ranges::any_of(records_, [&](const Record& record) {
+    return !record.way.IsOver() &&
+           (record.blocks == Blocked::Everything || (record.blocks == Blocked::Piece && record.piece == piece));
+  });
+}
+
+template <class Base>
+Piece DragToPlace<Base>::PieceUnder(const Pointer& finger) const {
+  for (Ref<SceneObject> object = finger.pressHit; object; object = object->Parent())
+    if (std::ranges::find(pieces, object) != pieces.end()) return object;
+  return nullptr;
+}
+
+template <class Base>
+Slot DragToPlace<Base>::SlotOf(Piece piece) const {
+  const auto known = std::ranges::find(records_, piece, &Record::piece);
+  return known == records_.end() ? Slot() : known->slot;
+}
+
+template <class Base>
+Piece DragToPlace<Base>::PieceOn(Slot slot) const {
+  const auto known = std::ranges::find(records_, slot, &Record::slot);
+  return known == records_.end() ? Piece() : known->piece;
+}
+
+template <class Base>
+int DragToPlace<Base>::PlacedCount() const {
+  return static_cast<int>(std::ranges::count_if(pieces, [&](const Piece& piece) { return IsPlaced(piece); }));
+}
+
+template <class Base>
+void DragToPlace<Base>::TakeOutAll() {
+  for (Record& record : records_) record.slot = nullptr;
+}
+
+template class DragToPlace<Component>;
+template class DragToPlace<CommonGameClass>;
+
+}  // namespace minigame

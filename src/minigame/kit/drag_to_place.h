@@ -1,0 +1,175 @@
+// Drag pieces to their places, the slots. What is the same in all such games happens here: one finger takes one piece,
+// which follows it, settles, shakes its head or flies home, and can be caught again on its way. A game says its numbers,
+// and what else happens:
+//
+//   class Sorting : public DragToPlace<> {              // or DragToPlace<CommonGameClass>: the game itself
+//    public:
+//     Sorting() { rules = {.snaps = {0.12f}, .refuses = {0.15f}, .heldOrder = 200}; }
+//     void Taken(Piece) override { PlaySoundEffect(sounds->GetSoundEffect); }
+//     void Refused(Piece, Slot) override { pexo->Play(1, "sad"); }
+//     Task<> Settle(Piece piece, Slot slot) override {
+//       co_await DragToPlace::Settle(piece, slot);
+//       if (AllArePlaced() && isWon.FirstTime()) EndGame();
+//     }
+//   };
+//
+//   {"name": "sorting", "game1/Sorting": {"pieces": "items/*", "slots": "slots/*"}}
+//
+// It stands on an object above the pieces, which have colliders. A second finger takes nothing while a piece is held.
+#pragma once
+
+#include <deque>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/input.h"
+#include "engine/tasks.h"
+#include "minigame/common_game_class.h"
+#include "minigame/kit/home.h"
+#include "minigame/kit/idle_hint.h"
+#include "minigame/wobble.h"
+
+namespace minigame {
+
+// What lengths are counted in. The screen is as high as the main camera sees.
+enum class Span {
+  Screen,      // its whole height
+  HalfScreen,  // half of it
+  Slot,        // the width of the slot's picture
+  Piece,       // the width of the piece's
+  Unit,        // world units
+  Overlap,     // no length, any amount above 0: the pictures touch each other
+  Inside,      // no length: the piece's middle lies in the slot's picture
+};
+struct Reach {
+  float amount = 0;  // 0: never
+  Span of = Span::Screen;
+  void Fields(FieldList& f) { f("amount", amount)("of", of); }
+};
+
+struct Flight {
+  float seconds = 0;  // 0: by its speed
+  Reach speed{2, Span::HalfScreen};  // so far in a second
+  Ease ease = Ease::OutBack;
+  void Fields(FieldList& f) { f("seconds", seconds)("speed", speed)("ease", ease); }
+};
+
+enum class Fit { Name, PartOfName, Tag, PartOfTag };          // of the piece: equal to the slot's, or a part of it
+enum class Winner { FirstInList, Right, Wrong, Nearest };     // when a piece is let go near several slots
+enum class Blocked { Nobody, Piece, Everything };             // for fingers
+
+struct DragRules {
+  Fit fit = Fit::Name;
+  Reach snaps;    // its right slot takes the piece out of the hand
+  Reach takes;    // its right slot takes it when it is let go
+  Reach refuses;  // a wrong slot near which it is let go: it wobbles before it flies home
+  Winner winner = Winner::FirstInList;
+
+  float swell = 0.05f;              // for a moment, when it is taken
+  std::optional<float> heldScale;   // none: as it lay
+  int heldOrder = 100;
+  std::optional<int> homeOrder;     // from the moment it turns home; none: as it was
+  std::optional<int> placedOrder;   // none: it stays as it was held
+
+  Swings wobble;
+  Flight home;
+  float settleSeconds = 0.3f;
+  Blocked whileWobbling = Blocked::Nobody, whileFlyingHome = Blocked::Nobody;
+
+  void Fields(FieldList& f);
+};
+
+enum class Verdict { Right, Wrong, Nothing };
+
+using Piece = Ref<SceneObject>;
+using Slot = Ref<SceneObject>;
+
+template <class Base = Component>
+class DragToPlace : public Base {
+ public:
+  void Fields(FieldList& f) override { f("pieces", pieces)("slots", slots)("rules", rules)("hint", hint); }
+
+  std::vector<Piece> pieces;
+  std::vector<Slot> slots;
+  DragRules rules;
+  bool isOpen = true;  // closed: nothing can be taken. What is held stays in the hand
+
+  // ---- what a game adds. Those that are not tasks do nothing by themselves.
+  virtual Verdict Judge(Piece piece, Slot slot);  // by `fit`; a right slot that is taken already counts for nothing
+  virtual bool MayTake(Piece) { return true; }
+  virtual void Touched() { hint.Restart(); }  // at every press and move, also where there is nothing to take
+  virtual void Taken(Piece) {}
+  virtual void Moved(Piece) {}
+  virtual void Refused(Piece, Slot) {}       // the wobble begins
+  virtual void Missed(Piece) {}               // let go near no slot: it turns home
+  virtual void CameHome(Piece) {}
+
+  // The piece moves to its slot. It counts as placed from the start, and cannot be taken any more.
+  virtual Task<> Settle(Piece piece, Slot slot);
+  // These two end early when a finger catches the piece: give `caught` to every wait.
+  virtual Task<> Refuse(Piece piece, Slot slot, CancelToken caught);  // wobbles and goes home
+  virtual Task<> GoHome(Piece piece, CancelToken caught);
+  // By itself it draws the hand from the first piece that is not placed to its slot.
+  virtual void ShowHint();
+
+  // ---- what it can tell and do
+  IdleHint hint;
+  void StartHint() { hint.Start([this] { ShowHint(); }); }
+  Piece Held() const { return held_; }
+  bool IsPlaced(Piece piece) const { return static_cast<bool>(SlotOf(piece)); }
+  Slot SlotOf(Piece piece) const;   // none until it is placed
+  Piece PieceOn(Slot slot) const;
+  int PlacedCount() const;
+  bool AllArePlaced() const { return PlacedCount() == static_cast<int>(pieces.size()); }
+  bool IsNear(Piece piece, Slot slot, Reach reach) const;
+  void Put(Piece piece, Slot slot);  // as if the child had done it
+  void LetGo();                        // as if the finger had been lifted
+  void TakeOutAll();                 // for the next round: all can be taken again
+
+  void OnPointerDown(Pointer& finger) override;
+  void OnDrag(Pointer& finger) override;
+  void OnPointerUp(Pointer& finger) override;
+  void OnDisabled() override;
+
+ private:
+  struct Record {
+    Piece piece;
+    Slot slot;
+    Home home;
+    Task<> way;  // the wobble and the flight home
+    CancelSource caught;
+    Blocked blocks = Blocked::Nobody;
+  };
+  Record& Of(Piece piece);
+  bool IsBlocked(Piece piece) const;
+  Piece PieceUnder(const Pointer& finger) const;
+  Task<> LetGoWithFinger(int finger);
+
+  std::deque<Record> records_;  // a record stays where it is when others come
+  Piece held_;
+  int finger_ = -1;
+  Vec2 grip_;  // from the finger to the piece
+};
+
+extern template class DragToPlace<Component>;
+extern template class DragToPlace<CommonGameClass>;
+
+}  // namespace minigame
+
+template <>
+struct engine::EnumNames<minigame::Span> {
+  static constexpr const char* kNames[] = {"Screen", "HalfScreen", "Slot", "Piece", "Unit", "Overlap", "Inside"};
+};
+template <>
+struct engine::EnumNames<minigame::Fit> {
+  static constexpr const char* kNames[] = {"Name", "PartOfName", "Tag", "PartOfTag"};
+};
+template <>
+struct engine::EnumNames<minigame::Winner> {
+  static constexpr const char* kNames[] = {"FirstInList", "Right", "Wrong", "Nearest"};
+};
+template <>
+struct engine::EnumNames<minigame::Blocked> {
+  static constexpr const char* kNames[] = {"Nobody", "Piece", "Everything"};
+};

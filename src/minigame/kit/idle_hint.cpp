@@ -1,0 +1,37 @@
+#include "minigame/kit/idle_hint.h"
+
+#include "minigame/hint_controller.h"
+
+namespace minigame {
+
+void IdleHint::Start(Callback<> show) {
+  if (count_) count_->isOn = false;
+  count_ = std::make_shared<Count>(Count{.left = period});
+  Run(count_, std::move(show), repeat > 0 ? repeat : period, countsWhile);
+}
+
+void IdleHint::Restart() {
+  HintController::HideHint();
+  if (count_) count_->left = period;
+}
+
+void IdleHint::Stop() {
+  Restart();
+  if (count_) count_->isOn = false;
+}
+
+Task<> IdleHint::Run(std::shared_ptr<Count> count, Callback<> show, float repeat, std::function<bool()> countsWhile) {
+  constexpr float kMicrosecond = 1e-6f;  // many frames do not add up to whole seconds
+  const Ref<Component> owner = CurrentComponent();
+  while (true) {
+    co_await NextFrame();
+    if (!count->isOn) co_return;
+    if ((owner && !owner->IsWorking()) || (countsWhile && !countsWhile())) continue;
+    count->left -= FrameSeconds();
+    if (count->left > kMicrosecond) continue;
+    count->left = repeat;
+    show();
+  }
+}
+
+}  // namespace minigame

@@ -1,0 +1,42 @@
+// Shows what to do when a child has done nothing for a while, and again and again until something happens:
+//
+//   hint.Start([this] { HintController::ShowHint(leaf, basket, 0.35f, 0.5f); });
+//   void Garden::OnPointerDown(Pointer&) { hint.Restart(); }
+//   hint.Stop();                                                  // the round is won
+//
+// It counts only while the component that started it works, and ends with it. HintManager (hint_timers.h) does the same
+// for games that drag elements of the framework.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/tasks.h"
+
+namespace minigame {
+using namespace engine;
+
+class IdleHint {
+ public:
+  explicit IdleHint(float period = 8, float repeat = 0) : period(period), repeat(repeat) {}
+  void Fields(FieldList& f) { f("period", period)("repeat", repeat); }
+
+  float period;  // seconds until the first time
+  float repeat;  // from one time to the next; 0: the same
+  std::function<bool()> countsWhile;  // none: always
+
+  void Start(Callback<> show);  // from the beginning, whatever it did before
+  void Restart();               // the hand is hidden, the count begins anew. On or off stays as it was
+  void Stop();                  // the same, and off
+  bool IsOn() const { return count_ && count_->isOn; }
+
+ private:
+  struct Count {
+    bool isOn = true;
+    float left;  // seconds
+  };
+  static Task<> Run(std::shared_ptr<Count> count, Callback<> show, float repeat, std::function<bool()> countsWhile);
+  std::shared_ptr<Count> count_;
+};
+
+}  // namespace minigame

@@ -1,0 +1,144 @@
+#include "minigame/kit/path_tracing.h"
+
+#include <algorithm>
+
+#include "engine/camera.h"
+#include "engine/log.h"
+#include "minigame/hint_controller.h"
+
+namespace minigame {
+namespace {
+
+const Registered<PathTracing> kPathTracing("minigame/PathTracing");
+
+// Between the ways from one point to two others, in degrees. Not a number when one of them lies on it.
+float AngleAt(Vec2 point, Vec2 one, Vec2 other) {
+  const Vec2 a = one - point, b = other - point;
+  return std::acos((a.x * b.x + a.y * b.y) / (a.Length() * b.Length())) / kDegreesToRadians;
+}
+
+}  // namespace
+
+void PathTracing::Fields(FieldList& f) {
+  f("path", path)("pointsApart", pointsApart)("draggableObject", draggableObject)("angleController", angleController);
+  f("reach", reach)("speed", speed)("turns", turns)("goesBack", goesBack)("onLift", onLift);
+  f("lastPointsAlone", lastPointsAlone)("aloneOnceLifted", aloneOnceLifted);
+  f("pointOnBezier", pointOnBezier)("scaleOfPointerOnBezier", scaleOfPointerOnBezier)("passedColour", passedColour);
+  f("maskTemplate", maskTemplate)("maskParent", maskParent)("onCompleteEvent", onCompleteEvent);
+}
+
+void PathTracing::Restart() {
+  inWorld_ = Path(path, pointsApart).Placed(Object().ToWorld());
+  currentIndex = movingIndex = 0;
+  isOver_.Again();
+  for (const auto& point : bezierPointersOnUI) Destroy(point->Object());
+  bezierPointersOnUI.clear();
+  if (pointOnBezier)
+    for (const Vec2 vertex : inWorld_.Vertices()) {
+      SceneObject& point = Copy(pointOnBezier->Object(), Object());
+      point.SetPosition(vertex);
+      point.SetScale(scaleOfPointerOnBezier);
+      point.SetActive(true);
+      bezierPointersOnUI.push_back(point.Get<Sprite>());
+    }
+  if (draggableObject) draggableObject->SetPosition(inWorld_.Vertex(0));
+}
+
+// ---- the finger goes ahead
+
+void PathTracing::OnPointerDown(Pointer& finger) {
+  if (!isOpen || finger_ != -1) return;
+  finger_ = finger.id;
+  const bool holdsThing = draggableObject && finger.pressHit && finger.pressHit->IsBelow(*draggableObject);
+  grip_ = holdsThing ? draggableObject->Position().XY() - Camera::Main()->ToWorld(finger.place) : Vec2{};
+  if (onLift == OnLift::SlidesBack && !IsOver()) currentIndex = movingIndex;
+  Taken();
+}
+
+void PathTracing::OnDrag(Pointer& finger) {
+  if (!isOpen || finger.id != finger_) return;
+  const Vec2 place = Camera::Main()->ToWorld(finger.place) + grip_;
+  if (LiesAhead(place)) {
+    while (LiesAhead(place)) ++currentIndex;
+  } else if (goesBack && currentIndex > 0 && !IsOver() && Distance(place, inWorld_.Vertex(currentIndex)) < reach) {
+    --currentIndex;
+  }
+  Dragged();
+}
+
+void PathTracing::OnPointerUp(Pointer& finger) {
+  if (finger.id != finger_) return;
+  finger_ = -1;
+  if (onLift == OnLift::SlidesBack && currentIndex < Last()) currentIndex = 0;
+  Released();
+}
+
+bool PathTracing::LiesAhead(Vec2 finger) const {
+  if (currentIndex >= Last()) return false;
+  const Vec2 here = inWorld_.Vertex(currentIndex), next = inWorld_.Vertex(currentIndex + 1);
+  return AngleAt(here, finger, next) < angleController && (reach <= 0 || Distance(finger, next) < reach);
+}
+
+// ---- the thing comes after it
+
+void PathTracing::OnUpdate() {
+  const bool isNearEnd = lastPointsAlone > 0 && movingIndex >= inWorld_.Count() - lastPointsAlone;
+  if (isNearEnd && (!aloneOnceLifted || finger_ == -1)) currentIndex = Last();
+  if (draggableObject) Follow();
+}
+
+void PathTracing::Follow() {
+  constexpr float kLeastSpeed = 6, kCatchesUp = 12;  // units a second; times the way that it lies behind
+  const float behind = pointsApart * static_cast<float>(std::abs(currentIndex - movingIndex));
+  float way = FrameSeconds() * (speed > 0 ? speed : std::max(kLeastSpeed, kCatchesUp * behind));
+  while (true) {
+    const Vec2 from = draggableObject->Position().XY(), to = inWorld_.Vertex(movingIndex);
+    const float distance = Distance(from, to);
+    if (turns && distance > 0.001f) {
+      const Vec2 ahead = currentIndex < movingIndex ? from - to : to - from;  // also when it goes back
+      draggableObject->SetAngle(std::atan2(ahead.y, ahead.x) / kDegreesToRadians);
+    }
+    if (distance > way) return draggableObject->SetPosition(Lerp(from, to, way / distance));
+    draggableObject->SetPosition(to);
+    way -= distance;
+    if (movingIndex == currentIndex) return;
+    SetOut(movingIndex + (movingIndex < currentIndex ? 1 : -1));
+  }
+}
+
+void PathTracing::SetOut(int point) {
+  const bool isBehind = point > movingIndex;
+  if (!bezierPointersOnUI.empty()) {
+    const auto passed = bezierPointersOnUI[static_cast<std::size_t>(isBehind ? movingIndex : point)];
+    const Colour colour = isBehind ? passedColour : pointOnBezier->colour;
+    passed->colour = colour.WithAlpha(passed->colour.a);
+  }
+  movingIndex = point;
+  if (maskTemplate && isBehind && point > 1) {
+    SceneObject& mask = Copy(maskTemplate, maskParent);
+    mask.SetPosition(inWorld_.Vertex(point));
+    mask.SetActive(true);
+  }
+  Reached(point);
+  if (point < Last() || !isOver_.FirstTime()) return;
+  Log("Tracing Ended");
+  onCompleteEvent();
+}
+
+float PathTracing::Progress() const {
+  return Last() > 0 ? static_cast<float>(movingIndex) / static_cast<float>(Last()) : 0;
+}
+
+// ---- the hint
+
+void PathHintController::ShowHintInPath(Ref<SceneObject> from, const Path& path, float secondsForAll) {
+  const auto hand = HintController::Instance();
+  if (!hand || path.Count() == 0) return;
+  const float time = path.ClosestTime(from->Position().XY());
+  const int start = static_cast<int>(time * static_cast<float>(path.Count() - 1));
+  std::vector<Vec3> rest;
+  for (int i = start; i < path.Count(); ++i) rest.push_back(path.Vertex(i));
+  hand->ShowHintInPath(from, std::move(rest), (1 - time) * secondsForAll);
+}
+
+}  // namespace minigame

@@ -1,0 +1,42 @@
+// A bubble above a figure's head that shows what it thinks of. Its circles open one after the other, then the picture:
+//
+//   {"name": "pexo/bubble", "minigame/ThoughtBubble": {"parts": ["small", "middle", "main"], "item": "item"}}
+//
+//   bubble->Show(hat, 0.7f);
+//   co_await bubble->Hide();
+//
+// Everything begins closed. Showing and hiding may come at any time, also in the middle of each other.
+#pragma once
+
+#include <vector>
+
+#include "engine/pictures.h"
+#include "engine/sprite.h"
+#include "engine/tasks.h"
+#include "engine/tweens.h"
+
+namespace minigame {
+using namespace engine;
+
+class ThoughtBubble : public Component {
+ public:
+  void Fields(FieldList& f) override;
+  void OnCreated() override { Close(); }
+
+  std::vector<Ref<SceneObject>> parts;  // in the order in which they open
+  Ref<Sprite> item;
+  float partSeconds = 0.375f;     // for each part and for the picture
+  float hideSeconds = 0.25f;      // for the picture, then for the parts
+  Ease showEase = Ease::OutBack, hideEase = Ease::InBack;
+  bool hidesTogether = true;      // else the parts close one after the other, the last one first
+
+  // `onFirstPart` is called when the first circle is open. Ends when the picture is there.
+  Task<> Show(PictureRef picture, float itemScale = 1, Callback<> onFirstPart = {});
+  Task<> Hide();  // ends when the picture is gone; the circles still close
+  void Close();   // at once
+
+ private:
+  Sequence running_;
+};
+
+}  // namespace minigame
