@@ -222,7 +222,8 @@ class ColliderWorld {
 void Collider::OnEnabled() { ColliderWorld::Now().Add(*this); }
 
 Box Collider::ShownArea() const {
-  if (const auto sprite = Object().Get<Sprite>(); sprite && sprite->Size() != Vec2{}) return Box::Around({}, sprite->Size());
+  if (const auto sprite = Object().Get<Sprite>(); sprite && sprite->Size() != Vec2{})
+    return Box::Around({}, sprite->Size());
   if (const auto rectangle = Object().Get<Rectangle>()) return rectangle->Local();
   if (const auto actor = Object().Get<Actor>(); actor && !figureArea_)
     if (const Box area = actor->DrawnArea(); area.Size() != Vec2{}) figureArea_ = area;

@@ -45,7 +45,8 @@ class OutlineTracer {
       if (way == 0) seen_[Index(x, y)] = true;
       x += kWays[way].x, y += kWays[way].y;
       const Way& ahead = kWays[way];
-      const int turn = !IsSolid(x + ahead.rightX, y + ahead.rightY) ? 1 : IsSolid(x + ahead.leftX, y + ahead.leftY) ? 3 : 0;
+      const bool goesOn = IsSolid(x + ahead.rightX, y + ahead.rightY);
+      const int turn = !goesOn ? 1 : IsSolid(x + ahead.leftX, y + ahead.leftY) ? 3 : 0;
       if (turn != 0) corners.push_back({static_cast<float>(x), static_cast<float>(y)});
       way = (way + turn) % 4;
     } while (x != startX || y != startY || way != 0);
@@ -90,8 +91,8 @@ std::vector<Vec2> OutlineOf(const Picture& picture) {
   std::vector<Vec2> outline;
   if (all.empty()) return outline;
   KeepCorners(all, 0, all.size(), outline);
-  const Vec2 unitsPerPixel{size.x / static_cast<float>(pixels.width), size.y / static_cast<float>(pixels.height)};
-  for (Vec2& p : outline) p = {picture.Area().min.x + p.x * unitsPerPixel.x, picture.Area().max.y - p.y * unitsPerPixel.y};
+  const Vec2 perPixel{size.x / static_cast<float>(pixels.width), size.y / static_cast<float>(pixels.height)};
+  for (Vec2& p : outline) p = {picture.Area().min.x + p.x * perPixel.x, picture.Area().max.y - p.y * perPixel.y};
   return outline;
 }
 

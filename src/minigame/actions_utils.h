@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/animator.h"
 #include "engine/canvas.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
@@ -55,6 +56,10 @@ Routine ActionWrong(Ref<Component> component, Ref<SceneObject> obj);
 
 // ---- others
 
+// The length of a keyframe animation, by the name of its clip. 0 when there is none.
+inline float AnimationTime(Ref<Animator> animator, const std::string& animationName) {
+  return animator ? animator->ClipSeconds(animationName) : 0;
+}
 std::vector<Ref<SceneObject>> ChildrenOfSceneobject(Ref<SceneObject> obj);
 inline std::vector<Ref<SceneObject>> GetChildrenOfSceneobject(Ref<SceneObject> obj) { return ChildrenOfSceneobject(obj); }
 void LoadScene(const std::string& nameOfScene);  // without a transition
