@@ -1,0 +1,185 @@
+// Two small games that are made of the kit alone, played from start to finish, and what it promises to all games.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "../../engine/temporary_folder.h"
+#include "engine/colliders.h"
+#include "engine/content.h"
+#include "engine/input.h"
+#include "minigame/common_game_class.h"
+#include "minigame/kit/drag_to_place.h"
+#include "minigame/kit/once.h"
+#include "minigame/kit/path_tracing.h"
+#include "minigame/kit/steps.h"
+#include "minigame/play_test.h"
+#include "silence.h"
+
+namespace minigame {
+namespace {
+
+struct FruitGame : DragToPlace<CommonGameClass> {
+  void StartGame() override { rules = {.snaps = {0.05f}, .takes = {0.1f}, .refuses = {0.15f}, .heldOrder = 200}; }
+  Task<> Introduction() override {
+    StartHint();
+    co_await SayInTurn({SilentClip("intro", 2), SilentClip("task", 1)}, [this] { return !isWon.Happened(); });
+  }
+  void Taken(Piece piece) override { Note("taken", piece); }
+  void Refused(Piece piece, Slot) override { Note("refused", piece); }
+  void Missed(Piece piece) override { Note("missed", piece); }
+  void CameHome(Piece piece) override { Note("home", piece); }
+  void ShowHint() override { story.push_back("hint"); }
+  Task<> Settle(Piece piece, Slot slot) override {
+    Note("placed", piece);
+    co_await DragToPlace::Settle(piece, slot);
+    if (AllArePlaced() && isWon.FirstTime()) EndGame();
+  }
+  void Note(const std::string& what, Piece piece) { story.push_back(what + " " + piece->name); }
+  std::vector<std::string> story;
+  Once isWon;
+};
+const Registered<FruitGame> kFruitGame("test/FruitGame");
+
+struct CartGame : CommonGameClass {
+  void Fields(FieldList& f) override { f.Does("Arrive", &CartGame::Arrive); }
+  void StartGame() override {}
+  Task<> Introduction() override { co_return; }
+  void Arrive() { EndGame(); }
+};
+const Registered<CartGame> kCartGame("test/CartGame");
+
+constexpr const char* kFruits = R"({"objects": [
+{"name": "camera", "Camera": {}, "PhysicsRaycaster": {}},
+{"name": "events", "EventSystem": {}},
+{"name": "game", "test/FruitGame": {"pieces": "fruits/*", "slots": "baskets/*"}},
+{"name": "game/fruits"},
+{"name": "game/fruits/apple", "at": [-4, -3], "angle": 20, "BoxCollider": {"size": [1, 1]}},
+{"name": "game/fruits/pear", "at": [0, -3], "BoxCollider": {"size": [1, 1]}},
+{"name": "game/fruits/plum", "at": [4, -3], "BoxCollider": {"size": [1, 1]}},
+{"name": "game/baskets"},
+{"name": "game/baskets/apple", "at": [-4, 3]},
+{"name": "game/baskets/pear", "at": [0, 3]},
+{"name": "game/baskets/plum", "at": [4, 3]}
+]})";
+
+constexpr const char* kRoad = R"({"objects": [
+{"name": "camera", "Camera": {}, "PhysicsRaycaster": {}},
+{"name": "events", "EventSystem": {}},
+{"name": "game", "test/CartGame": {}},
+{"name": "road", "minigame/PathTracing": {"draggableObject": "cart", "onCompleteEvent": "/game:Arrive",
+ "path": [{"point": [-4, 0], "out": [2, 3]}, {"point": [4, 0], "in": [-2, -3]}]}},
+{"name": "road/cart", "BoxCollider": {"size": [1, 1]}}
+]})";
+
+class KitTest : public PlayTest {
+ protected:
+  KitTest() {
+    std::filesystem::create_directories(folder_ / "templates");
+    std::filesystem::create_directories(folder_ / "scenes");
+    std::ofstream(folder_ / "scenes/fruits.json") << kFruits;
+    std::ofstream(folder_ / "scenes/road.json") << kRoad;
+    std::ofstream(folder_ / "templates/empty.json") << R"({"objects": []})";
+    SetContentFolder(folder_.path);
+  }
+  ~KitTest() override { SetContentFolder(before_); }
+  void ExpectAt(const char* path, Vec2 place) {
+    EXPECT_NEAR(Distance(Object(path).Position().XY(), place), 0, 0.01f) << path;
+  }
+
+ private:
+  TemporaryFolder folder_;
+  std::string before_ = ContentFolder();
+};
+
+TEST_F(KitTest, PiecesFindTheirPlacesWithOneWrongDropOnTheWay) {
+  Open("fruits");
+  auto& game = Get<FruitGame>("game");
+  Drag("fruits/apple", "baskets/pear");
+  Wait(3);
+  ExpectAt("fruits/apple", {-4, -3});
+  EXPECT_NEAR(Object("fruits/apple").Angle(), 20, 0.01f);
+  Drag("fruits/apple", Vec2{-4, 0});
+  Wait(3);
+  Drag("fruits/apple", "baskets/apple");
+  Drag("fruits/apple", "baskets/pear");  // it stays
+  Drag("fruits/pear", Vec2{0, 2.1f});    // near enough to be taken when it is let go
+  EXPECT_EQ(finished, 0);
+  Drag("fruits/plum", "baskets/plum");
+  Wait(1);
+  ExpectAt("fruits/apple", {-4, 3});
+  ExpectAt("fruits/pear", {0, 3});
+  EXPECT_EQ(finished, 1);
+  EXPECT_EQ(game.story, (Names{"taken apple", "refused apple", "home apple", "taken apple", "missed apple", "home apple",
+                               "taken apple", "placed apple", "taken pear", "placed pear", "taken plum", "placed plum"}));
+  EXPECT_EQ(spoken, (Names{"intro", "task"}));
+}
+
+TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {
+  Open("fruits");
+  auto& game = Get<FruitGame>("game");
+  Drag("fruits/apple", "baskets/pear");
+  Wait(0.2f);  // it still wobbles
+  const int finger = Press("fruits/apple");
+  Move(finger, Vec2{2, 0});
+  const int other = Press("fruits/pear");  // a second finger takes nothing
+  Move(other, Vec2{-2, 0});
+  Wait(3);
+  ExpectAt("fruits/apple", {2, 0});
+  ExpectAt("fruits/pear", {0, -3});
+  EXPECT_EQ(game.Held()->name, "apple");
+
+  Get<EventSystem>("events").SetOn(false);  // a press that never ends with a release
+  Lift(finger);
+  Lift(other);
+  Wait(3);
+  ExpectAt("fruits/apple", {-4, -3});
+}
+
+TEST_F(KitTest, TheHintComesOnlyWhenNothingHappens) {
+  Open("fruits");
+  auto& game = Get<FruitGame>("game");
+  Wait(7.5f);
+  Tap("fruits/apple");
+  Wait(7.5f);
+  EXPECT_EQ(std::ranges::count(game.story, "hint"), 0);
+  Wait(9);
+  EXPECT_EQ(std::ranges::count(game.story, "hint"), 2);
+  game.SetOn(false);  // another task has begun
+  Wait(20);
+  EXPECT_EQ(std::ranges::count(game.story, "hint"), 2);
+}
+
+TEST_F(KitTest, TheTaskStaysUnsaidWhenSomebodyElseSpeaks) {
+  Open("fruits");
+  Wait(1);
+  PlayVoiceOver(SilentClip("hooray", 3));
+  Wait(5);
+  EXPECT_EQ(spoken, (Names{"intro", "hooray"}));
+}
+
+TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
+  Open("road");
+  auto& road = Get<PathTracing>("road");
+  const auto at = [&](float part) { return road.InWorld().PointAtTime(part); };
+  const int finger = Press("cart");
+  for (int i = 1; i <= 10; ++i) Move(finger, at(0.05f * static_cast<float>(i)), 0.1f);
+  Wait(0.5f);
+  EXPECT_NEAR(road.Progress(), 0.5f, 0.06f);
+  Move(finger, at(0.1f));         // back: it waits
+  Move(finger, Vec2{0, 5.2f});    // beside the road
+  Wait(0.5f);
+  EXPECT_NEAR(road.Progress(), 0.5f, 0.1f);
+  EXPECT_EQ(finished, 0);
+  for (int i = 10; i <= 21; ++i) Move(finger, at(0.05f * static_cast<float>(i)), 0.1f);
+  Wait(0.5f);
+  ExpectAt("cart", {4, 0});
+  EXPECT_EQ(finished, 1);
+  Move(finger, at(0.2f));
+  Move(finger, at(1));
+  Wait(0.5f);
+  EXPECT_EQ(finished, 1);
+}
+
+}  // namespace
+}  // namespace minigame
