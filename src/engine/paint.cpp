@@ -92,9 +92,7 @@ void PaintLayer::Stroke(Vec2 from, Vec2 to, const PaintBrush& brush) {
     }
   }
   if (box.IsEmpty()) return;
-  if (changed_.IsEmpty()) changed_ = box;
-  changed_ = {std::min(changed_.left, box.left), std::min(changed_.top, box.top), std::max(changed_.right, box.right),
-              std::max(changed_.bottom, box.bottom)};
+  changed_.Include(box);
 }
 
 void PaintLayer::Blend(std::size_t pixel, int part) {

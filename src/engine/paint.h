@@ -26,11 +26,6 @@ struct PaintBrush {
   float softness = 0.4f;  // the part of the radius over which it fades out
 };
 
-struct PixelBox {  // right and bottom are the first column and row outside
-  int left = 0, top = 0, right = 0, bottom = 0;
-  bool IsEmpty() const { return left >= right || top >= bottom; }
-};
-
 class PaintLayer {
  public:
   PaintLayer(int width, int height);

@@ -8,23 +8,32 @@ namespace engine {
 static const Registered<ParticleSprite> kParticleSprite("ParticleSprite");
 
 void FieldOf<ParticleSettings>::Read(ParticleSettings& v, const Json& j, const ReadPlace& place) {
-  if (!j.IsText()) {
-    FieldList list;
-    v.Fields(list);
-    return ReadFields(list, j, place);
-  }
-  const auto preset = ParticlePreset(j.Text());
-  if (!preset) throw JsonError("there are no particles \"" + j.Text() + "\"");
+  const std::string name = j.IsText() ? j.Text() : j.TextOr("like", "");
+  const auto preset = name.empty() ? ParticleSettings() : ParticlePreset(name);
+  if (!preset) throw JsonError("there are no particles \"" + name + "\"");
   v = *preset;
+  if (j.IsText()) return;
+  Json::Object changes = j.Members();
+  std::erase_if(changes, [](const auto& member) { return member.first == "like"; });
+  FieldList list;
+  v.Fields(list);
+  ReadFields(list, Json(std::move(changes)), place);
 }
 
 void ParticleSprite::Fields(FieldList& f) {
   Drawn::Fields(f);
   f("particles", emitter.settings)("playsAtOnce", playsAtOnce);
+  f.Does("Play", &ParticleSprite::Play).Does("Stop", &ParticleSprite::Stop);
 }
 
-void ParticleSprite::OnCreated() {
+void ParticleSprite::OnEnabled() {
+  Drawn::OnEnabled();
   if (playsAtOnce) emitter.Play();
+}
+
+void ParticleSprite::OnDisabled() {
+  emitter.Stop();
+  emitter.Clear();
 }
 
 void ParticleSprite::OnUpdate() { emitter.Step(FrameSeconds(), Object().ToWorld(), World::Now().Random()); }

@@ -234,6 +234,26 @@ void Picture::SetPixels(Pixels pixels) {
   pixelsPerUnit_ = 0;
 }
 
+void PixelBox::Include(const PixelBox& o) {
+  if (o.IsEmpty()) return;
+  if (IsEmpty()) *this = o;
+  left = std::min(left, o.left), top = std::min(top, o.top);
+  right = std::max(right, o.right), bottom = std::max(bottom, o.bottom);
+}
+
+void Picture::ChangePixels(const Pixels& all, const PixelBox& changed) {
+  if (draw_ || all.width != pixels_.width || all.height != pixels_.height) return SetPixels(all);
+  const PixelBox box{std::max(changed.left, 0), std::max(changed.top, 0), std::min(changed.right, all.width),
+                     std::min(changed.bottom, all.height)};
+  if (box.IsEmpty()) return;
+  for (int y = box.top; y < box.bottom; ++y) {
+    const std::size_t start = (std::size_t(y) * all.width + box.left) * 4;
+    std::copy_n(&all.rgba[start], std::size_t(box.right - box.left) * 4, &pixels_.rgba[start]);
+  }
+  if (!std::exchange(moves_, true)) pixelsPerUnit_ = 0;  // its smaller forms would stay behind: it gets none
+  stale_.Include(box);
+}
+
 void Picture::Prepare(float scale) const {
   const Window* window = Window::Current();
   if (!window) return;
@@ -254,6 +274,14 @@ unsigned Picture::Texture(float pixelsPerUnit) const {
   // What grows on the screen is drawn anew, unless that would hold up the game.
   const bool isQuick = Size().x * Size().y * pixelsPerUnit * pixelsPerUnit < kQuickPixels;
   if (pixelsPerUnit_ == 0 || (isQuick && pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees)) MakeTexture(pixelsPerUnit);
+  if (!stale_.IsEmpty()) {
+    const PixelBox box = std::exchange(stale_, {});
+    glBindTexture(GL_TEXTURE_2D, texture_);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, pixels_.width);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, box.left, box.top, box.right - box.left, box.bottom - box.top, GL_RGBA,
+                    GL_UNSIGNED_BYTE, &pixels_.rgba[(std::size_t(box.top) * pixels_.width + box.left) * 4]);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+  }
   return texture_;
 }
 
@@ -278,6 +306,7 @@ void Picture::MakeTexture(float pixelsPerUnit) const {
   // gets some air, or it would be drawn anew in every other frame.
   const float wanted = pixelsPerUnit_ == 0 ? std::max(pixelsPerUnit, screen) : pixelsPerUnit * 1.5f;
   const Pixels drawn = draw_ ? draw_(std::min(wanted, most)) : Pixels{};
+  stale_ = {};
   const Pixels& pixels = draw_ ? drawn : pixels_;
   pixelsPerUnit_ = !draw_ || wanted >= most ? 1e9f : wanted;  // there is nothing finer to be had
 

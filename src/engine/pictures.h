@@ -25,6 +25,12 @@ struct Pixels {
   std::vector<std::uint8_t> rgba;
 };
 
+struct PixelBox {  // right and bottom are the first column and row outside
+  int left = 0, top = 0, right = 0, bottom = 0;
+  bool IsEmpty() const { return left >= right || top >= bottom; }
+  void Include(const PixelBox& o);
+};
+
 class Picture {
  public:
   using Drawer = std::function<Pixels(float pixelsPerUnit)>;
@@ -43,6 +49,8 @@ class Picture {
 
   // What painting and films do. The size in picture units stays.
   void SetPixels(Pixels pixels);
+  // Takes over what has changed in pixels of the same size. Only that goes to the graphics card.
+  void ChangePixels(const Pixels& all, const PixelBox& changed);
 
   // For the painter: the texture, first row on top, fit for being shown with so many pixels for each unit.
   unsigned Texture(float pixelsPerUnit) const;
@@ -58,6 +66,7 @@ class Picture {
   bool moves_ = false;  // they are set again and again
   mutable unsigned texture_ = 0, window_ = 0;
   mutable float pixelsPerUnit_ = 0;
+  mutable PixelBox stale_;  // of the texture
 };
 using PictureRef = std::shared_ptr<const Picture>;
 
