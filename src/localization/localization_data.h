@@ -1,11 +1,14 @@
-// The language in which games speak.
+// The language that the app keeps over its runs, and how the voices for it are named.
+//
+// The code under "app-language-code" decides. English is built in; the voices of every other language are downloaded
+// under the LocalizationID that the list of offered languages gives, and those of a language that is not in it under
+// "english".
 #pragma once
 
 #include <string>
 #include <vector>
 
 #include "engine/fields.h"
-#include "engine/store.h"
 #include "engine/world.h"
 
 namespace localization {
@@ -19,22 +22,25 @@ struct LocalizationLanguageData {
   }
 };
 
+// The asset "settings/available-localizations".
+struct AvailableLocalizations {
+  std::vector<LocalizationLanguageData> LocalizationsList;
+  void Fields(engine::FieldList& f) { f("LocalizationsList", LocalizationsList); }
+};
+
 namespace LocalizationData {
 
-inline engine::PerRun<std::vector<LocalizationLanguageData>> s_availableLocalizations;
+inline engine::PerRun<std::vector<LocalizationLanguageData>> s_availableLocalizations;  // one for each code
+inline engine::PerRun<std::string> s_deviceLanguageCode;  // for the whole run, whatever is chosen in it
 
-inline std::string GetCurrentAppLanguageCode() { return engine::preferences::Text("app-language-code", "en"); }
+std::string GetCurrentAppLanguageCode();
+bool IsBuiltInLanguage(const std::string& languageCode);
+bool IsDefaultLanguageSelected();  // its voices are built in
 
-inline bool IsDefaultLanguageSelected() {  // its voices are built in
-  const std::string code = GetCurrentAppLanguageCode();
-  return code == "en" || code == "en-GB";
-}
-
-inline std::string GetCurrentLocalizationID() {
-  for (const auto& language : *s_availableLocalizations)
-    if (language.LanguageCode == GetCurrentAppLanguageCode()) return language.LocalizationID;
-  return "english";
-}
+void UpdateAvailableLocalizations(const AvailableLocalizations& availableLocalizations);
+bool IsLocalizationAvailable(const std::string& languageCode);
+std::string GetCurrentLocalizationID();
+std::string GetLanguageCodeFromLocalizationID(const std::string& localizationID);  // the first one; empty for none
 
 }  // namespace LocalizationData
 }  // namespace localization

@@ -1,0 +1,64 @@
+// The list of languages in the parents' area. A tap marks one; it is applied when the list goes away with its page.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/controls.h"
+#include "engine/world.h"
+
+namespace localization {
+
+class LanguageButton : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void OnCreated() override;
+  void OnDestroyed() override { button->onClick.Clear(); }
+
+  void Init(const std::string& language, engine::Callback<> onClick, bool active);
+  void SetActive(bool active);
+
+  std::string Language;  // its name, as Languages has it
+  engine::Ref<engine::Label> languageText;
+  engine::Ref<engine::Label> ownNameText;  // "Deutsch": for who can't read the app's language; may be missing
+  engine::Ref<engine::SceneObject> activeState, inactiveState;
+  engine::Ref<engine::Button> button;
+
+ private:
+  engine::Callback<> onClick_;
+};
+
+class LanguagesSelector : public engine::Component {
+ public:
+  static inline engine::PerRun<engine::Event<>> s_onLanguageSelected;  // another language has been applied
+
+  void Fields(engine::FieldList& f) override;
+  void OnCreated() override;
+  void OnDestroyed() override { UpdateAppLanguage(); }
+
+  void SelectLanguage(const std::string& language);
+  void UpdateAppLanguage();
+
+  engine::Ref<LanguageButton> languageTemplate;  // copied for each language; switched off itself
+  engine::Ref<engine::SceneObject> buttonsParent;
+
+ private:
+  std::vector<engine::Ref<LanguageButton>> languageButtons_;
+  std::string selectedLanguage_;
+};
+
+// Chooses from a dropdown and changes the language at once, for this run only. One is kept for all scenes.
+class ChangeLanguage : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void OnStart() override;
+  void PressLanguage();
+
+  engine::Ref<engine::Label> label;  // shows the chosen name
+  engine::Ref<engine::Dropdown> dropdown;
+
+ private:
+  static inline engine::PerRun<engine::Ref<ChangeLanguage>> _instance;
+};
+
+}  // namespace localization

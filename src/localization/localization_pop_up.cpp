@@ -1,0 +1,84 @@
+#include "localization/localization_pop_up.h"
+
+#include <algorithm>
+
+#include "catalogue/ui_buttons.h"
+#include "engine/store.h"
+#include "localization/languages.h"
+#include "localization/localization_data.h"
+#include "localization/localization_helper.h"
+#include "parents/shelf_canvas_controller.h"
+
+namespace localization {
+
+using namespace engine;
+
+static const Registered<LocalizationPopUpView> kLocalizationPopUpView("localization/LocalizationPopUpView");
+static const Registered<LocalizationPopUpController> kLocalizationPopUpController(
+    "localization/LocalizationPopUpController");
+
+// ---- the panel
+
+void LocalizationPopUpView::Fields(FieldList& f) {
+  ModalPanel::Fields(f);
+  f("headerTitleLine1", headerTitleLine1)("headerTitleLine2", headerTitleLine2);
+}
+
+void LocalizationPopUpView::OnShowing() {
+  *LocalizationPopUpController::s_shownInThisSession = true;
+  (*LocalizationPopUpController::OnPopUpActivatedAction)();
+}
+
+void LocalizationPopUpView::OnHiding() {
+  if (const auto buttons = *catalogue::UIButtons::Instance) buttons->PlayClickSound();
+  (*LocalizationPopUpController::OnPopUpClosedAction)();
+}
+
+// ---- the answers
+
+void LocalizationPopUpController::Fields(FieldList& f) {
+  f("blackoutButton", blackoutButton)("acceptButton", acceptButton)("declineButton", declineButton);
+  f("closeButton", closeButton)("popUpView", popUpView);
+}
+
+void LocalizationPopUpController::OnCreated() {
+  blackoutButton->onClick.Add(this, &LocalizationPopUpController::OnPopUpClosedWithoutChoice);
+  closeButton->onClick.Add(this, &LocalizationPopUpController::OnPopUpClosedWithoutChoice);
+  acceptButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(true); }});
+  declineButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(false); }});
+}
+
+void LocalizationPopUpController::OnPopUpChoiceSelected(bool isAccepted) {
+  const std::string device = *LocalizationData::s_deviceLanguageCode;
+  preferences::SetInt("loc-choice-for-" + GetCurrentLanguagePopUpKey(device),
+                      isAccepted ? s_localizationPopUpChoiceAccepted : s_localizationPopUpChoiceDeclined);
+  if (isAccepted) {
+    Languages::SetCurrent(device);
+    popUpView->HidePopup(*OnAcceptButtonClicked);
+    if (const auto shelf = *parents::ShelfCanvasController::instance) {  // its apps have other names now
+      shelf->HideShelf();
+      shelf->TryShowShelf();
+    }
+  } else {
+    popUpView->HidePopup();
+    LocalizationHelper::ReturnLastUsedAppLanguageCode();
+  }
+  LocalizationHelper::UpdateSavedAppLanguageCode();
+}
+
+void LocalizationPopUpController::OnPopUpClosedWithoutChoice() {
+  popUpView->HidePopup();
+  LocalizationHelper::ReturnLastUsedAppLanguageCode();
+}
+
+std::string LocalizationPopUpController::GetCurrentLanguagePopUpKey(const std::string& languageCode) {
+  std::string key = "loc_pop_up_" + languageCode;
+  std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });
+  return key;
+}
+
+bool LocalizationPopUpController::HasChoiceForThisLanguage(const std::string& languageCode) {
+  return preferences::Has("loc-choice-for-" + GetCurrentLanguagePopUpKey(languageCode));
+}
+
+}  // namespace localization
