@@ -28,7 +28,7 @@ const Property kTint{&kColour, 4,
 void Sprite::Fields(FieldList& f) {
   Drawn::Fields(f);
   f("picture", picture)("colour", colour)("masking", masking)("flipX", flipX)("flipY", flipY)("blend", blend)("grey", grey);
-  f("size", size_);
+  f("blur", blur)("size", size_);
 }
 
 void Sprite::OnCreated() {
@@ -46,7 +46,8 @@ Vec2 Sprite::Size() const {
 }
 
 Box Sprite::OwnArea() const {
-  Box area = picture->Area();
+  if (!picture) return Box::Around({}, size_ * 100);
+  const Box area = picture->Area();
   const Vec2 times{(flipX ? -1.0f : 1.0f) * (size_.x > 0 ? size_.x * 100 / area.Size().x : 1),
                    (flipY ? -1.0f : 1.0f) * (size_.y > 0 ? size_.y * 100 / area.Size().y : 1)};
   return {area.min * times, area.max * times};
@@ -55,7 +56,7 @@ Box Sprite::OwnArea() const {
 Box Sprite::Bounds() const {
   const Affine& place = Object().ToWorld();
   Box box{{place.tx, place.ty}, {place.tx, place.ty}};
-  if (!picture) return box;
+  if (!picture && size_ == Vec2{}) return box;
   const Box area = OwnArea();
   const Vec2 a = area.min / 100, b = area.max / 100;
   box.min = box.max = place.Apply(a);
@@ -64,8 +65,9 @@ Box Sprite::Bounds() const {
 }
 
 void Sprite::Draw(Painter& painter) {
-  if (!picture || colour.a <= 0) return;
-  painter.Draw(*picture, OwnArea(), Object().ToWorld() * kUnitsToWorld, {.tint = colour, .blend = blend, .grey = grey});
+  const Affine place = Object().ToWorld() * kUnitsToWorld;
+  if (blur > 0) return painter.BlurBehind(OwnArea(), place, blur * colour.a);
+  if (picture && colour.a > 0) painter.Draw(*picture, OwnArea(), place, {.tint = colour, .blend = blend, .grey = grey});
 }
 
 Tween FadeTo(Ref<Sprite> sprite, float alpha, float seconds) { return TweenTo(sprite, kTint, {0, 0, 0, alpha}, seconds, 0b1000); }

@@ -20,6 +20,7 @@ class Sprite : public Drawn {
   bool flipX = false, flipY = false;
   Blend blend = Blend::Normal;
   bool grey = false;
+  float blur = 0;  // above 0 it shows what lies behind it, blurred so far (picture units) as it is opaque
 
   // In world units, before any scaling: its picture's own size, unless it was given another.
   Vec2 Size() const;

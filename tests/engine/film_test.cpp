@@ -11,8 +11,11 @@
 #include <thread>
 
 #include "engine/content.h"
+#include "engine/film_screen.h"
 #include "engine/log.h"
 #include "engine/sound.h"
+#include "engine/sprite.h"
+#include "engine/world.h"
 
 namespace engine {
 namespace {
@@ -164,6 +167,36 @@ TEST_F(FilmTest, ListenersMayDoAnything) {
   player->Play();
   for (int i = 0; i < 600 && player; ++i) player->Step(1.0 / 60);
   EXPECT_EQ(player, nullptr);
+}
+
+TEST_F(FilmTest, ScreensShowItAndWaitWhileTheyAreHidden) {
+  World world;
+  SceneObject& wall = MakeObject("wall");
+  auto& sprite = wall.Add<Sprite>();
+  auto& screen = wall.Add<FilmScreen>();
+  int ended = 0;
+  screen.onEnd.Add([&] { ++ended; });
+  screen.SetClip(FindFilm("short"));
+  screen.Play();
+  for (int i = 0; i < 30; ++i) world.Step();
+  const auto number = [&] {
+    const Pixels now = sprite.picture->Draw(1);
+    return NumberIn(std::make_shared<FilmPicture>(FilmPicture{0, now.width, now.height, now.rgba}));
+  };
+  ASSERT_TRUE(sprite.picture);
+  EXPECT_EQ(sprite.Size(), Vec2(2.56f, 0.64f));
+  EXPECT_EQ(number(), screen.Frame());
+  const int frame = screen.Frame();
+  wall.SetActive(false);
+  for (int i = 0; i < 30; ++i) world.Step();
+  EXPECT_EQ(screen.Frame(), frame);
+  wall.SetActive(true);
+  for (int i = 0; i < 10; ++i) world.Step();
+  EXPECT_GT(number(), frame);
+  screen.onEnd.Add([&] { DestroyNow(wall); });
+  for (int i = 0; i < 150; ++i) world.Step();
+  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(world.LiveObjects(), 0);
 }
 
 // ---- with a device, in real time

@@ -4,6 +4,7 @@
 #include "engine/input.h"
 #include "engine/paint_surface.h"
 #include "engine/sprite.h"
+#include "engine/window.h"
 
 namespace engine {
 namespace {
@@ -97,6 +98,34 @@ TEST_F(PaintSurfaceTest, ABrushRubsACoverOff) {
   world.Step();
   world.Step();
   EXPECT_EQ(LeftToPaint({}), 1) << "nothing to count is not done";
+}
+
+// What the graphics card has after a stroke is what the layer has.
+TEST(PaintedPictureTest, ReachesTheScreenInParts) {
+  Window window({.title = "test", .width = 200, .height = 200, .offScreen = true});
+  Painter painter;
+  PaintLayer layer(200, 200);
+  const auto picture = PictureFromPixels("layer", layer.Now());
+  layer.TakeChanged();
+  layer.UseColour({1, 0, 0, 1});
+  const auto redAt = [&](int x, int y) {
+    painter.Begin(Colour{0, 0, 1, 1});
+    painter.SetView({0.01f, 0, 0, 0.01f, 0, 0});
+    painter.Draw(*picture, Affine{});
+    painter.End();
+    return painter.Read().rgba[static_cast<std::size_t>(y * 200 + x) * 4];
+  };
+  EXPECT_EQ(redAt(60, 150), 0);
+  for (const Vec2 dot : {Vec2{60, 150}, Vec2{150, 30}}) {
+    layer.Stroke(dot, dot, {.radius = 10});
+    picture->ChangePixels(layer.Now(), layer.TakeChanged());
+  }
+  EXPECT_EQ(redAt(60, 150), 255);
+  EXPECT_EQ(redAt(150, 30), 255);
+  EXPECT_EQ(redAt(150, 150), 0);
+  layer.Stroke({0, 199}, {0, 199}, {.radius = 10});
+  picture->ChangePixels(layer.Now(), layer.TakeChanged());
+  EXPECT_EQ(redAt(1, 198), 255);
 }
 
 }  // namespace
