@@ -129,16 +129,15 @@ void DragToPlace<Base>::LetGo() {
   });
   if (first != near.end() && first->isRight) return Put(piece, first->slot);
 
-  Record& record = Of(piece);
-  record.caught.Renew();
-  if (first != near.end()) {
-    record.blocks = rules.whileWobbling;
-    Refused(piece, first->slot);
-    Of(piece).way = Refuse(piece, first->slot, Of(piece).caught.Token());
-  } else {
+  if (first == near.end()) {
     Missed(piece);
-    Of(piece).way = GoHome(piece, Of(piece).caught.Token());
+    return SendHome(piece);
   }
+  Refused(piece, first->slot);
+  Record& record = Of(piece);
+  record.blocks = rules.whileWobbling;
+  record.caught.Renew();
+  record.way = Refuse(piece, first->slot, record.caught.Token());
 }
 
 template <class Base>
@@ -147,6 +146,14 @@ void DragToPlace<Base>::OnDisabled() {
 }
 
 // ---- the ways of a piece
+
+template <class Base>
+void DragToPlace<Base>::SendHome(Piece piece) {
+  Record& record = Of(piece);
+  record.caught.Cancel();
+  record.caught.Renew();
+  record.way = GoHome(piece, record.caught.Token());
+}
 
 template <class Base>
 void DragToPlace<Base>::Put(Piece piece, Slot slot) {

@@ -101,7 +101,7 @@ class DragToPlace : public Base {
   virtual void Touched() { hint.Restart(); }  // at every press and move, also where there is nothing to take
   virtual void Taken(Piece) {}
   virtual void Moved(Piece) {}
-  virtual void Refused(Piece, Slot) {}       // the wobble begins
+  virtual void Refused(Piece, Slot) {}        // the wobble begins
   virtual void Missed(Piece) {}               // let go near no slot: it turns home
   virtual void CameHome(Piece) {}
 
@@ -118,14 +118,16 @@ class DragToPlace : public Base {
   void StartHint() { hint.Start([this] { ShowHint(); }); }
   Piece Held() const { return held_; }
   bool IsPlaced(Piece piece) const { return static_cast<bool>(SlotOf(piece)); }
-  Slot SlotOf(Piece piece) const;   // none until it is placed
+  Slot SlotOf(Piece piece) const;      // none until it is placed
   Piece PieceOn(Slot slot) const;
   int PlacedCount() const;
   bool AllArePlaced() const { return PlacedCount() == static_cast<int>(pieces.size()); }
   bool IsNear(Piece piece, Slot slot, Reach reach) const;
-  void Put(Piece piece, Slot slot);  // as if the child had done it
+  void Put(Piece piece, Slot slot);    // as if the child had done it
   void LetGo();                        // as if the finger had been lifted
-  void TakeOutAll();                 // for the next round: all can be taken again
+  void TakeOutAll();                   // for the next round: all can be taken again
+  Home& HomeOf(Piece piece) { return Of(piece).home; }  // where it lay when it was taken; may be changed
+  void SendHome(Piece piece);          // it flies there
 
   void OnPointerDown(Pointer& finger) override;
   void OnDrag(Pointer& finger) override;

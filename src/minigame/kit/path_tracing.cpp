@@ -23,7 +23,8 @@ void PathTracing::Fields(FieldList& f) {
   f("path", path)("pointsApart", pointsApart)("draggableObject", draggableObject)("angleController", angleController);
   f("reach", reach)("speed", speed)("turns", turns)("goesBack", goesBack)("onLift", onLift);
   f("lastPointsAlone", lastPointsAlone)("aloneOnceLifted", aloneOnceLifted);
-  f("pointOnBezier", pointOnBezier)("scaleOfPointerOnBezier", scaleOfPointerOnBezier)("passedColour", passedColour);
+  f("pointOnBezier", pointOnBezier)("pointsToPicture", pointsToPicture);
+  f("scaleOfPointerOnBezier", scaleOfPointerOnBezier)("passedColour", passedColour);
   f("maskTemplate", maskTemplate)("maskParent", maskParent)("onCompleteEvent", onCompleteEvent);
 }
 
@@ -34,9 +35,9 @@ void PathTracing::Restart() {
   for (const auto& point : bezierPointersOnUI) Destroy(point->Object());
   bezierPointersOnUI.clear();
   if (pointOnBezier)
-    for (const Vec2 vertex : inWorld_.Vertices()) {
+    for (int i = 0; i < inWorld_.Count(); i += pointsToPicture) {
       SceneObject& point = Copy(pointOnBezier->Object(), Object());
-      point.SetPosition(vertex);
+      point.SetPosition(inWorld_.Vertex(i));
       point.SetScale(scaleOfPointerOnBezier);
       point.SetActive(true);
       bezierPointersOnUI.push_back(point.Get<Sprite>());
@@ -107,14 +108,12 @@ void PathTracing::Follow() {
 }
 
 void PathTracing::SetOut(int point) {
-  const bool isBehind = point > movingIndex;
-  if (!bezierPointersOnUI.empty()) {
-    const auto passed = bezierPointersOnUI[static_cast<std::size_t>(isBehind ? movingIndex : point)];
-    const Colour colour = isBehind ? passedColour : pointOnBezier->colour;
-    passed->colour = colour.WithAlpha(passed->colour.a);
-  }
+  const bool isForward = point > movingIndex;
+  if (const int passed = std::min(movingIndex, point); pointOnBezier && passed % pointsToPicture == 0)
+    bezierPointersOnUI[static_cast<std::size_t>(passed / pointsToPicture)]->colour =
+        isForward ? passedColour : pointOnBezier->colour;
   movingIndex = point;
-  if (maskTemplate && isBehind && point > 1) {
+  if (maskTemplate && isForward && point > 1) {
     SceneObject& mask = Copy(maskTemplate, maskParent);
     mask.SetPosition(inWorld_.Vertex(point));
     mask.SetActive(true);
@@ -122,7 +121,7 @@ void PathTracing::SetOut(int point) {
   Reached(point);
   if (point < Last() || !isOver_.FirstTime()) return;
   Log("Tracing Ended");
-  onCompleteEvent();
+  Finished();
 }
 
 float PathTracing::Progress() const {

@@ -41,9 +41,10 @@ class PathTracing : public Component {
   int lastPointsAlone = 0;           // so many points before the end it goes on by itself...
   bool aloneOnceLifted = false;      // ...when the finger has let go
 
-  Ref<Sprite> pointOnBezier;           // copied to each point; none: nothing is seen
+  Ref<Sprite> pointOnBezier;           // copied to the points; none: nothing is seen
+  int pointsToPicture = 1;             // so many points for one picture
   float scaleOfPointerOnBezier = 1;
-  Colour passedColour;                 // of the points behind the thing
+  Colour passedColour;                 // of the points that it has passed
   Ref<SceneObject> maskTemplate;       // copied to each point that the thing sets out for, from the third on
   Ref<SceneObject> maskParent;
 
@@ -54,6 +55,7 @@ class PathTracing : public Component {
   virtual void Dragged() {}          // at every move of the finger that holds it
   virtual void Released() {}
   virtual void Reached(int /*point*/) {}  // the thing sets out for it
+  virtual void Finished() { onCompleteEvent(); }
 
   // ---- what it tells and does
   void Restart();                    // from the first point, with the path as it is now
