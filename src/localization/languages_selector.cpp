@@ -1,5 +1,7 @@
 #include "localization/languages_selector.h"
 
+#include <algorithm>
+
 #include "localization/languages.h"
 
 namespace localization {
@@ -49,6 +51,16 @@ void LanguagesSelector::OnCreated() {
     if (button->ownNameText) button->ownNameText->SetText(language.ownName);
     languageButtons_.push_back(button);
   }
+}
+
+void LanguagesSelector::OnStart() {
+  const auto view = Object().Get<ScrollView>();
+  if (!view || languageButtons_.size() < 2) return;
+  LayOutNow(Object());
+  const auto isCurrent = [](const auto& button) { return button->Language == Languages::Current().name; };
+  const auto current = std::find_if(languageButtons_.begin(), languageButtons_.end(), isCurrent);
+  const auto before = static_cast<float>(current - languageButtons_.begin());
+  view->SetVerticalPlace(1 - before / static_cast<float>(languageButtons_.size() - 1));
 }
 
 void LanguagesSelector::SelectLanguage(const std::string& language) {

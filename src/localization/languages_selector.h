@@ -34,6 +34,7 @@ class LanguagesSelector : public engine::Component {
 
   void Fields(engine::FieldList& f) override;
   void OnCreated() override;
+  void OnStart() override;  // scrolls to the current language
   void OnDestroyed() override { UpdateAppLanguage(); }
 
   void SelectLanguage(const std::string& language);

@@ -5,6 +5,7 @@
 #include "localization/languages_selector.h"
 #include "localization/localization_data.h"
 #include "localization/localization_pop_up.h"
+#include "toolkit/app_services.h"
 
 namespace localization::LocalizationHelper {
 
@@ -12,6 +13,8 @@ using namespace engine;
 using namespace LocalizationData;
 
 namespace {
+const bool kTranslates = (toolkit::AppServices::Now().translate = &GetTranslationFromTerm, true);
+
 PerRun<bool> s_subscribedToLanguageSelector{false};
 
 std::string UsageKey(const std::string& languageCode) { return "language-selector-used-code-" + languageCode; }

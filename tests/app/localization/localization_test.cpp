@@ -105,12 +105,12 @@ TEST_F(LocalizationTest, OffersTheDevicesLanguageOnceAndKeepsTheAnswer) {
     const char* code;
     int stored;  // -1: nothing
     bool hides = true;
-  } cases[] = {{"accept", {-180, -225}, 1, "pt-BR", 1},
-               {"decline", {180, -225}, 1, "de", 0},
-               {"close", {495, 352}, 1, "de", -1},
+  } cases[] = {{"accept", {-180, -207}, 1, "pt-BR", 1},
+               {"decline", {180, -207}, 1, "de", 0},
+               {"close", {525, 337}, 1, "de", -1},
                {"beside the panel", {-800, 0}, 1, "de", -1},
                {"back key", {}, 1, "de", -1},
-               {"accept while it slides in", {-180, -225}, 0.45, "pt-BR", 1, false}};
+               {"accept while it slides in", {-180, -207}, 0.45, "pt-BR", 1, false}};
   const std::string key = "loc-choice-for-loc_pop_up_pt-br";
   for (const auto& c : cases) {
     SCOPED_TRACE(c.way);
@@ -293,6 +293,11 @@ TEST_F(LocalizationTest, OlderTablesReadTheDevicesTag) {
     Locale::SetShortCode("tlh");
     EXPECT_EQ(Locale::LocalizedPathForResources("parental_gate_title"), "localization/English/parental_gate_title");
   }
+  Launch run("fr", true);
+  auto& sample = MakeObject("sample").Add<LocaleSample>();
+  sample.tempImage = MakeObject("picture").Add<Image>();
+  sample.OnButtonPressed("tlh");
+  EXPECT_EQ(sample.tempImage->picture, LoadPicture("localization/English/parental_gate_title"));
   EXPECT_EQ(LocaleHelper::GetLanguageName(SupportedLanguage::Undefined), "English (United States)");
 }
 
