@@ -382,7 +382,7 @@ const Property kSizeDelta{&kSize, 2,
                           [](Tracked& t, const float* n) { AreaOf(t).SetSizeDelta({n[0], n[1]}); }};
 const Property kGroupAlpha{&kAlpha, 1, [](Tracked& t, float* n) { n[0] = static_cast<CanvasGroup&>(t).alpha; },
                            [](Tracked& t, const float* n) { static_cast<CanvasGroup&>(t).alpha = n[0]; }};
-const Property kColour{&kAlpha, 4,
+const Property kItemColour{&kAlpha, 4,
                        [](Tracked& t, float* n) {
                          const Colour c = static_cast<CanvasItem&>(t).colour;
                          n[0] = c.r, n[1] = c.g, n[2] = c.b, n[3] = c.a;
@@ -398,7 +398,9 @@ Tween MoveAnchoredXTo(Ref<SceneObject> o, float x, float s) { return TweenTo(o, 
 Tween MoveAnchoredYTo(Ref<SceneObject> o, float y, float s) { return TweenTo(o, kAnchoredPlace, {0, y}, s, 0b10); }
 Tween SizeTo(Ref<SceneObject> o, Vec2 size, float s) { return TweenTo(o, kSizeDelta, {size.x, size.y}, s); }
 Tween FadeTo(Ref<CanvasGroup> group, float alpha, float s) { return TweenTo(group, kGroupAlpha, {alpha}, s); }
-Tween FadeTo(Ref<CanvasItem> item, float alpha, float s) { return TweenTo(item, kColour, {0, 0, 0, alpha}, s, 0b1000); }
-Tween TintTo(Ref<CanvasItem> item, Colour c, float s) { return TweenTo(item, kColour, {c.r, c.g, c.b, c.a}, s); }
+Tween FadeTo(Ref<CanvasItem> item, float alpha, float s) {
+  return TweenTo(item, kItemColour, {0, 0, 0, alpha}, s, 0b1000);
+}
+Tween TintTo(Ref<CanvasItem> item, Colour c, float s) { return TweenTo(item, kItemColour, {c.r, c.g, c.b, c.a}, s); }
 
 }  // namespace engine

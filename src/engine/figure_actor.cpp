@@ -11,7 +11,7 @@ const Registered<FigureSprite> kFigureSprite("FigureSprite");
 const Registered<FigureImage> kFigureImage("FigureImage");
 
 const char kAlphaName = 0;
-const Property kAlpha{&kAlphaName, 1, [](Tracked& t, float* n) { *n = static_cast<Actor&>(t).alpha; },
+const Property kFigureAlpha{&kAlphaName, 1, [](Tracked& t, float* n) { *n = static_cast<Actor&>(t).alpha; },
                       [](Tracked& t, const float* n) { static_cast<Actor&>(t).alpha = *n; }};
 
 }  // namespace
@@ -90,6 +90,6 @@ Box FigureImage::Bounds() const {
   return actor ? actor->BoundsInWorld() : CanvasItem::Bounds();
 }
 
-Tween FadeTo(Ref<Actor> actor, float alpha, float seconds) { return TweenTo(actor, kAlpha, {alpha}, seconds); }
+Tween FadeTo(Ref<Actor> actor, float alpha, float seconds) { return TweenTo(actor, kFigureAlpha, {alpha}, seconds); }
 
 }  // namespace engine

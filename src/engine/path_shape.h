@@ -1,6 +1,6 @@
 // A path that lies in the scene, to be walked, traced or shown by a hint.
 //
-//   {"name": "road", "PathShape": {"points": [[-6, 0], [-2, 2], [3, -1], [6, 0]]}}           // a soft line through these
+//   {"name": "road", "PathShape": {"points": [[-6, 0], [-2, 2], [3, -1], [6, 0]]}}      // a soft line through them
 //   {"name": "road", "PathShape": {"anchors": [{"point": [-6, 0], "out": [2, 1]}, {"point": [6, 0], "in": [-2, 1]}]}}
 //
 //   const Path& way = road->Get<PathShape>()->InWorld();

@@ -15,8 +15,8 @@ const Registered<SpriteMask> kSpriteMask("SpriteMask");
 PerRun<std::vector<Ref<SpriteMask>>> g_masks;
 
 Sprite& AsSprite(Tracked& t) { return static_cast<Sprite&>(t); }
-const char kColour = 0;
-const Property kTint{&kColour, 4,
+const char kSpriteColour = 0;
+const Property kTint{&kSpriteColour, 4,
                      [](Tracked& t, float* n) {
                        const Colour c = AsSprite(t).colour;
                        n[0] = c.r, n[1] = c.g, n[2] = c.b, n[3] = c.a;
@@ -70,8 +70,12 @@ void Sprite::Draw(Painter& painter) {
   if (picture && colour.a > 0) painter.Draw(*picture, OwnArea(), place, {.tint = colour, .blend = blend, .grey = grey});
 }
 
-Tween FadeTo(Ref<Sprite> sprite, float alpha, float seconds) { return TweenTo(sprite, kTint, {0, 0, 0, alpha}, seconds, 0b1000); }
-Tween TintTo(Ref<Sprite> sprite, Colour c, float seconds) { return TweenTo(sprite, kTint, {c.r, c.g, c.b, c.a}, seconds); }
+Tween FadeTo(Ref<Sprite> sprite, float alpha, float seconds) {
+  return TweenTo(sprite, kTint, {0, 0, 0, alpha}, seconds, 0b1000);
+}
+Tween TintTo(Ref<Sprite> sprite, Colour c, float seconds) {
+  return TweenTo(sprite, kTint, {c.r, c.g, c.b, c.a}, seconds);
+}
 
 // ---- masks
 

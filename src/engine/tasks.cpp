@@ -256,12 +256,12 @@ void FrameWait::Register() { (list_ = &World::Now().Waits(what_, StepIsRoutine()
 void FrameWait::Unregister() { list_->Remove(*this); }
 bool FrameWait::IsDue() { return what_ != WaitFor::Step || World::Now().Frame() > frame_; }
 
-static double Clock(bool scaled) { return scaled ? World::Now().Time() : World::Now().UnscaledTime(); }
+static double TimeNow(bool scaled) { return scaled ? World::Now().Time() : World::Now().UnscaledTime(); }
 TimeWait::TimeWait(double seconds, bool scaled, CancelToken token)
-    : Wait(std::move(token)), due_(Clock(scaled) + seconds - 1e-6), scaled_(scaled), frame_(World::Now().Frame()) {}
+    : Wait(std::move(token)), due_(TimeNow(scaled) + seconds - 1e-6), scaled_(scaled), frame_(World::Now().Frame()) {}
 void TimeWait::Register() { (list_ = &World::Now().Waits(WaitFor::Step, StepIsRoutine()))->Add(*this); }
 void TimeWait::Unregister() { list_->Remove(*this); }
-bool TimeWait::IsDue() { return World::Now().Frame() > frame_ && Clock(scaled_) >= due_; }
+bool TimeWait::IsDue() { return World::Now().Frame() > frame_ && TimeNow(scaled_) >= due_; }
 
 void ConditionWait::Register() { (list_ = &World::Now().Waits(WaitFor::Step, StepIsRoutine()))->Add(*this); }
 void ConditionWait::Unregister() { list_->Remove(*this); }

@@ -25,8 +25,10 @@ void WalkGround::Fields(FieldList& f) { f("clearance", clearance).Does("Bake", &
 bool WalkGround::Bake() {
   SurfaceOutlines outlines;
   AddOutline(Object(), outlines.areas);
-  for (const auto& collider : Object().GetBelow<Collider>())
-    if (&collider->Object() != &Object() && !collider->Object().Get<Wall>()) AddOutline(collider->Object(), outlines.areas);
+  for (const auto& collider : Object().GetBelow<Collider>()) {
+    const SceneObject& part = collider->Object();
+    if (&part != &Object() && !part.Get<Wall>()) AddOutline(part, outlines.areas);
+  }
   for (const auto& root : World::Now().Roots())
     for (const auto& wall : root->GetBelow<Wall>())
       if (wall->IsOn()) AddOutline(wall->Object(), outlines.walls);

@@ -9,7 +9,7 @@ namespace toolkit {
 namespace {
 
 constexpr const char* kProbePage = "https://www.example.com/";
-constexpr double kPauseSeconds = 10;
+constexpr double kSecondsBetweenProbes = 10;
 
 Task<> WaitFor(engine::Completion<> completion) { co_await completion; }
 
@@ -54,7 +54,7 @@ Task<> InternetChecker::AwaitConnectionAsync() {
 }
 
 Task<> InternetChecker::ProbeUntilItAnswers(InternetChecker checker) {
-  while (!co_await Probe(checker)) co_await engine::Seconds(kPauseSeconds);
+  while (!co_await Probe(checker)) co_await engine::Seconds(kSecondsBetweenProbes);
   const auto completion = *checker.wait_->completion;
   checker.wait_->completion.reset();
   completion.Set();
