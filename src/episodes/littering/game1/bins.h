@@ -1,0 +1,31 @@
+// The first task: litter drops into view, and each piece belongs into the bin that shows it.
+#pragma once
+
+#include "engine/figure_actor.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/drag_to_place.h"
+
+namespace littering::game1 {
+using namespace minigame;
+
+class LitteringGame1Mini1 : public DragToPlace<> {
+ public:
+  LitteringGame1Mini1();
+  void Fields(FieldList& f) override;
+  void OnStart() override;
+
+  Task<> Play();
+
+  void Taken(Piece) override { PlaySoundEffect(sounds->GetSoundEffect); }
+  void Refused(Piece, Slot) override;
+  Task<> Settle(Piece piece, Slot slot) override;
+
+ private:
+  Task<> DropItems();
+  ClipPtr intro, task, outro;
+  Ref<Actor> pexo;
+  std::shared_ptr<CommonGameSounds> sounds;
+  Completion<> allInstalled;
+};
+
+}  // namespace littering::game1
