@@ -8,6 +8,9 @@
 #include <fstream>
 #include <iostream>
 
+#include "catalogue/game_audio_data.h"
+#include "catalogue/game_scene_model.h"
+#include "delivery/episode_bundle_download_service.h"
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/canvas.h"
@@ -16,6 +19,7 @@
 #include "engine/run.h"
 #include "engine/store.h"
 #include "engine/window.h"
+#include "localization/localization_data.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
 
@@ -64,7 +68,7 @@ PlayTest::PlayTest()
   world.draws = false;
   GameEventManager::OnStartGame->Add([this] { ++started; });
   GameEventManager::OnFinishGame->Add([this] { ++finished; });
-  OnVoiceOver->Add([this](ClipPtr clip) { spoken.push_back(clip->Name()); });
+  OnVoiceOver->Add([this](ClipPtr clip) { Hear(clip); });
 }
 
 PlayTest::~PlayTest() = default;
@@ -81,6 +85,27 @@ void PlayTest::TearDown() {
   for (const std::string& line : lastLines_) std::cout << "  " << line << "\n";
 }
 
+void PlayTest::Speak(const std::string& languageCode, const std::string& episode, int game) {
+  using namespace localization;
+  LocalizationData::UpdateAvailableLocalizations(*LoadData<AvailableLocalizations>("settings/available-localizations"));
+  preferences::SetText("app-language-code", languageCode);
+  catalogue::GameSceneModel::SetupGameSceneData(episode, game, false);
+  const std::string name = catalogue::GameAudioData::GetBundleName(episode, game);
+  for (const auto& file : std::filesystem::recursive_directory_iterator("build/server"))
+    if (file.path().filename() == name) voices_ = OpenPack(name, file.path());
+  if (!voices_) throw TestFailure("there is no voice pack " + name);
+  SceneObject& downloads = MakeObject("downloads");
+  downloads.Add<delivery::EpisodeBundleDownloadService>().AddLoadedBundle(voices_);
+  Survive(downloads);
+}
+
+void PlayTest::Hear(const ClipPtr& line) {
+  spoken.push_back(line->Name());
+  if (!voices_) return;
+  const auto file = voices_->Read(voices_->Find(line->Name(), ".ogg"));
+  EXPECT_TRUE(file && Clip(line->Name(), *file).Seconds() == line->Seconds()) << "not in this language: " << line->Name();
+}
+
 void PlayTest::Open(const std::string& scene) {
   world.LoadScene(scene);
   Wait(0);  // it is loaded when this frame ends, and starts with the next one
@@ -90,6 +115,8 @@ void PlayTest::Open(const std::string& scene) {
 
 void PlayTest::Leave() {
   Input::Now().CancelAll();
+  if (voices_) Destroy(delivery::EpisodeBundleDownloadService::Instance->Get()->Object());
+  voices_ = nullptr;
   world.LoadScene("templates/empty");
   Wait(kAfterwards);
   for (const auto& root : world.Roots()) ADD_FAILURE() << "still there after the scene: " << root->name;

@@ -28,7 +28,9 @@
 #include <vector>
 
 #include "engine/log.h"
+#include "engine/packs.h"
 #include "engine/scene.h"
+#include "engine/sound.h"
 #include "engine/world.h"
 
 namespace minigame {
@@ -52,6 +54,11 @@ class PlayTest : public testing::Test {
   PlayTest();
   ~PlayTest() override;
   void TearDown() override;
+
+  // From here on a game speaks another language, from the voice pack that was made for it. Lines that are heard in the
+  // built-in one after all fail the test. Before Open():
+  //   Speak("de", "ants", 2);
+  void Speak(const std::string& languageCode, const std::string& episode, int game);
 
   void Open(const std::string& scene);  // by its content path, without the ending; its first frame is over then
   void Leave();                         // as a child does, at any moment
@@ -91,7 +98,10 @@ class PlayTest : public testing::Test {
   Ref<SceneObject> Find(const std::string& path);
   Vec2 OnScreen(const Spot& spot);
 
+  void Hear(const ClipPtr& line);
+
   int tasksBefore_;
+  PackRef voices_;
   Names errors_, expectedErrors_, lastLines_;
   LogListener listener_;
 };

@@ -7,60 +7,116 @@ namespace {
 
 class LitteringGame1Test : public PlayTest {
  protected:
-  void SetUp() override { Open("episodes/littering/game1/scene"); }
-
-  void Sweep(const std::string& side) {
-    auto& path = Get<PathTracing>(side + "/path");
-    WaitUntil([&] { return path.isOpen; });
-    Picture(side);
-    const int finger = Press(side + "/path/broom");
-    for (int i = 1; i <= 20; ++i) {
-      Move(finger, path.InWorld().PointAtTime(0.05f * static_cast<float>(i)), 0.1f);
-      if (i == 10) Picture(side + "-half");
-    }
-    Lift(finger);
-  }
+  void Begin() { Open("episodes/littering/game1/scene"); }
+  void PutLitterIntoBins();
+  void Sweep(const std::string& side);
+  void PutStepsInOrder();
 };
 
-TEST_F(LitteringGame1Test, ThePark) {
-  Wait(2);
-  Picture("1-intro");
-  auto& bins = Get<LitteringGame1Mini1>("bins");
-  Wait(6);
-  Picture("2-walk");
-  WaitUntil([&] { return bins.isOpen; });
-  Picture("3-bins");
-  Drag("items/banana", "slots/canned-food-slot");
-  Picture("4-wrong");
-  Wait(2);
-  EXPECT_EQ(bins.PlacedCount(), 0);
-  for (const std::string name : {"banana", "canned-food", "cup-with-straw", "rolled-up-newspaper"}) {
+const char* const kLitter[] = {"banana", "canned-food", "cup-with-straw", "rolled-up-newspaper"};
+
+void LitteringGame1Test::PutLitterIntoBins() {
+  WaitUntil([&] { return Get<LitteringGame1Mini1>("bins").isOpen; });
+  Picture("bins");
+  for (const std::string name : kLitter) {
     Drag("bins/items/" + name, "bins/slots/" + name + "-slot");
-    Wait(1);
-    Picture("5-" + name);
+    Wait(0.5f);
   }
-  Sweep("left");
-  Wait(3);
-  Picture("6-bridge");
-  Sweep("right");
-  Wait(4);
-  Picture("7-bridge");
+  Picture("clean");
+}
+
+void LitteringGame1Test::Sweep(const std::string& side) {
+  auto& path = Get<LitteringGame1Mini2>(side + "/path");
+  WaitUntil([&] { return path.isOpen; });
+  const int broom = Press(side + "/path/broom");
+  for (int part = 1; part <= 20; ++part) {
+    Move(broom, path.InWorld().PointAtTime(static_cast<float>(part) / 20), 0.1f);
+    if (part == 10) Picture(side);
+  }
+  Lift(broom);
+}
+
+void LitteringGame1Test::PutStepsInOrder() {
   auto& ducks = Get<LitteringGame1Mini3>("ducks");
   WaitUntil([&] { return ducks.isOpen; });
-  Picture("8-ducks");
-  const auto home = [&](int i) { return ducks.HomeOf(ducks.pieces[i]).place.x; };
-  for (int i = 0; i < 4; ++i)
-    if (const Vec3 slot = ducks.slots[i]->Position(); home(i) != slot.x - 57) {
-      Drag(ducks.pieces[i], Vec2{slot.x, ducks.pieces[i]->Position().y});
-      Wait(1);
-    }
-  Picture("9-stairs");
-  Wait(4);
-  Picture("a-hop");
-  Wait(7);
-  Picture("b-mother");
+  Picture("steps");
+  for (std::size_t i = 0; i < ducks.pieces.size() && ducks.isOpen; ++i) {
+    const Vec2 step = ducks.pieces[i]->Position().XY(), place = ducks.slots[i]->Position().XY();
+    if (std::fabs(step.x - place.x) > 0.01f) Drag(step, Vec2{place.x, step.y}, 1);
+    Wait(0.5f);
+  }
+}
+
+TEST_F(LitteringGame1Test, TheParkIsTidiedUp) {
+  Begin();
+  Wait(2);
+  Picture("start");
+  PutLitterIntoBins();
+  Sweep("left");
+  EXPECT_NEAR(Object("right/bridge").LocalAngle(), 68, 0.1f);
+  Sweep("right");
+  PutStepsInOrder();
+  EXPECT_EQ(finished, 0);
+  Wait(6);
+  Picture("ducks");
   WaitUntil([&] { return finished == 1; });
-  Picture("c-party");
+  Picture("party");
+  EXPECT_EQ(spoken, (Names{"intro", "bins-intro", "bins-task", "bins-outro", "paths-intro-1", "paths-task", "paths-outro-1",
+                           "paths-intro-2", "paths-task", "paths-outro-2", "ducks-intro", "ducks-intro-2",
+                           "ducks-task", "outro"}));
+}
+
+TEST_F(LitteringGame1Test, InGermanToo) {
+  Speak("de", "littering", 1);
+  Begin();
+  PutLitterIntoBins();
+  Sweep("left");
+  Sweep("right");
+  PutStepsInOrder();
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(LitteringGame1Test, LitterLeavesTheWrongBinAndOneFingerPlays) {
+  Begin();
+  auto& bins = Get<LitteringGame1Mini1>("bins");
+  WaitUntil([&] { return bins.isOpen; });
+  const Vec2 home = Object("items/banana").Position().XY();
+  const auto pexo = [&] { return Get<Actor>("rigs/pexo").Playing(kTrack)->name; };
+
+  Drag("items/banana", "slots/canned-food-slot");
+  EXPECT_EQ(pexo(), "sad");
+  Picture("wrong");
+  Wait(3);
+  EXPECT_EQ(Object("items/banana").Position().XY(), home);
+  EXPECT_EQ(pexo(), "idle");
+
+  const int first = Press("items/banana"), second = Press("items/canned-food");
+  Move({{first, "slots/canned-food-slot"}, {second, "slots/canned-food-slot"}});
+  EXPECT_LE(bins.PlacedCount(), 1);
+  Lift(first);
+  Lift(second);
+  Wait(3);
+  EXPECT_FALSE(bins.IsPlaced(Object("items/banana")));
+  EXPECT_EQ(Object("items/banana").Position().XY(), home);
+}
+
+TEST_F(LitteringGame1Test, AnIdleChildIsShownWhatToDo) {
+  Begin();
+  const auto& hand = Get<Sprite>("hint/hand");
+  const auto waitForHand = [&] { WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30); };
+  waitForHand();
+  Picture("hint-bins");
+  PutLitterIntoBins();
+  WaitUntil([&] { return Get<LitteringGame1Mini2>("left/path").isOpen; });
+  waitForHand();
+  Wait(1.2f);
+  Picture("hint-path");
+  EXPECT_GT(hand.Object().Position().x, Object("left/path/broom").Position().x + 1);
+  Sweep("left");
+  Sweep("right");
+  WaitUntil([&] { return spoken.back() == "ducks-task"; });
+  waitForHand();
+  Picture("hint-steps");
 }
 
 }  // namespace
