@@ -6,6 +6,7 @@
 #include "catalogue/game_scene_model.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engine/log.h"
+#include "engine/store.h"
 #include "localization/localization_data.h"
 #include "minigame/common_game_class.h"
 #include "silence.h"
