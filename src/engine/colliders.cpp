@@ -94,13 +94,7 @@ class ColliderWorld {
 
   // With all that is there now, where it is now.
   Physics& UpToDate() {
-    for (auto& [id, known] : colliders_)
-      if (known.isThere && !(known.collider && known.collider->IsWorking())) {
-        physics_.RemoveCollider(id);
-        known.isThere = false;
-      }
-    std::erase_if(colliders_, [](const auto& one) { return !one.second.collider; });
-    std::erase_if(bodies_, [](const auto& body) { return !body; });
+    ForgetWhatIsGone();
     for (auto& [id, mover] : movers_) mover.isUsed = false;
     for (const auto& body : bodies_)
       if (body->IsWorking()) Update(body->Object(), *body);
@@ -134,6 +128,16 @@ class ColliderWorld {
     std::uint32_t seen = 0;
     bool isUsed = false;
   };
+
+  void ForgetWhatIsGone() {
+    for (auto& [id, known] : colliders_)
+      if (known.isThere && !(known.collider && known.collider->IsWorking())) {
+        physics_.RemoveCollider(id);
+        known.isThere = false;
+      }
+    std::erase_if(colliders_, [](const auto& one) { return !one.second.collider; });
+    std::erase_if(bodies_, [](const auto& body) { return !body; });
+  }
 
   Mover& Update(SceneObject& object, const BodySettings& settings) {
     auto [found, isNew] = movers_.try_emplace(object.Place());
@@ -172,7 +176,16 @@ class ColliderWorld {
     return nullptr;
   }
 
+  // Most scenes only have colliders for fingers.
+  bool HasAnythingToTell() const {
+    return !bodies_.empty() || std::ranges::any_of(colliders_, [](const auto& one) {
+      return one.second.collider->trigger && one.second.collider->IsWorking();
+    });
+  }
+
   void Step() {
+    ForgetWhatIsGone();
+    if (const bool tells = HasAnythingToTell(); !std::exchange(toldBefore_, tells) && !tells) return;
     const PhysicsNews news = UpToDate().Step();
     for (const BodyMove& move : news.moves) {
       Mover& mover = movers_.at(move.body);
@@ -215,6 +228,7 @@ class ColliderWorld {
   std::vector<Ref<Body>> bodies_;
   std::map<Physics::Id, Mover> movers_;
   std::uint64_t lastId_ = 0;
+  bool toldBefore_ = false;  // the step after the last trigger has gone tells who left it
 };
 
 // ---- colliders

@@ -12,7 +12,8 @@ namespace {
 
 const Registered<PaintSurface> kPaintSurface("PaintSurface");
 
-constexpr float kMostPaintPixels = 1000;  // along the longer side: soft strokes need no more
+constexpr float kMostPaintPixels = 1000;        // along the longer side: soft strokes need no more
+constexpr float kMostPaintPixelsPerUnit = 2;  // small things may be shown large
 
 }  // namespace
 
@@ -97,7 +98,7 @@ void PaintSurface::Show() {
 }
 
 float PaintSurface::PixelsPerUnit() const {
-  return std::min(1.0f, kMostPaintPixels / std::max({picture->Size().x, picture->Size().y, 1.0f}));
+  return std::min(kMostPaintPixelsPerUnit, kMostPaintPixels / std::max({picture->Size().x, picture->Size().y, 1.0f}));
 }
 
 float PaintSurface::LeftToDo() const { return layer_ ? engine::LeftToDo({&*layer_}) : 1; }

@@ -70,6 +70,40 @@ TEST_F(CollidersTest, AFingerReachesTheTopmostAsDrawn) {
   EXPECT_EQ(events->Raycast(middle).front()->name, "card2") << "that one is behind the eye";
 }
 
+class Handle : public Component {
+ public:
+  void OnPointerDown(Pointer&) override { text += "down "; }
+  void OnDrag(Pointer&) override { text += "drag "; }
+  void OnPointerUp(Pointer&) override { text += "up "; }
+  std::string text;
+};
+
+TEST_F(CollidersTest, TheRaycasterOnlyRefusesNewPresses) {
+  SetScreenSize({1920, 1080});
+  SceneObject& camera = MakeObject("camera");
+  camera.Add<Camera>();
+  auto& raycaster = camera.Add<PhysicsRaycaster>();
+  MakeObject("events").Add<EventSystem>();
+  Card("back", {0, 0}, 5).Add<BoxCollider>();
+  SceneObject& box = MakeObject("box");  // a picture lies in it, in front of the other card
+  box.Add<BoxCollider>().SetSize({2, 2});
+  auto& handle = box.Add<Handle>();
+  Card("lid", {0, 0}, 9).SetParent(box);
+  const auto press = [&] {
+    const int finger = Input::Now().PutDown({960, 540});
+    world.Step();
+    raycaster.SetOn(false);
+    Input::Now().MoveTo(finger, {1100, 540});
+    world.Step();
+    Input::Now().Lift(finger);
+    world.Step();
+  };
+  press();
+  EXPECT_EQ(handle.text, "down drag up ");
+  press();
+  EXPECT_EQ(handle.text, "down drag up ");
+}
+
 TEST_F(CollidersTest, TakeTheFormOfWhatIsShown) {
   SceneObject& card = Card("card", {0, 0}, 0);
   card.SetScale(0);  // about to pop up
