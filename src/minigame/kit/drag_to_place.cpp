@@ -4,21 +4,37 @@
 #include <limits>
 
 #include "engine/camera.h"
+#include "engine/canvas.h"
 #include "engine/colliders.h"
 #include "minigame/hint_controller.h"
 
 namespace minigame {
 namespace {
 
+// Pieces on a canvas count in its units, all others in those of the world.
+Ref<Canvas> CanvasOf(Piece piece) {
+  const auto area = piece->Get<Rectangle>();
+  return area ? area->OnCanvas() : nullptr;
+}
+Vec2 PlaceOf(const Pointer& finger, Piece piece) {
+  const auto canvas = CanvasOf(piece);
+  return canvas ? canvas->FromScreen(finger.place) : Camera::Main()->ToWorld(finger.place);
+}
+float HalfScreen(Piece piece) {
+  const auto canvas = CanvasOf(piece);
+  return canvas && !canvas->throughCamera ? ScreenSize().y / 2 : Camera::Main()->HalfView().y;
+}
+
 Box PictureOf(Ref<SceneObject> thing) {
+  if (const auto area = thing->Get<Rectangle>()) return area->Bounds();
   const auto drawn = thing->GetBelow<Drawn>(true);
   return drawn.empty() ? Box::Around(thing->Position().XY(), {}) : drawn.front()->Bounds();
 }
 
 float Length(Reach reach, Piece piece, Slot slot) {
   switch (reach.of) {
-    case Span::Screen: return reach.amount * 2 * Camera::Main()->HalfView().y;
-    case Span::HalfScreen: return reach.amount * Camera::Main()->HalfView().y;
+    case Span::Screen: return reach.amount * 2 * HalfScreen(piece);
+    case Span::HalfScreen: return reach.amount * HalfScreen(piece);
     case Span::Slot: return reach.amount * PictureOf(slot).Size().x;
     case Span::Piece: return reach.amount * PictureOf(piece).Size().x;
     default: return reach.amount;
@@ -63,7 +79,8 @@ void DragToPlace<Base>::OnPointerDown(Pointer& finger) {
   KillTweens(piece);
   held_ = piece;
   finger_ = finger.id;
-  grip_ = piece->Position().XY() - Camera::Main()->ToWorld(finger.place);
+  grip_ = piece->Position().XY() - PlaceOf(finger, piece);
+  if (piece->Get<Rectangle>()) piece->ToLastSibling();  // to the front
 
   const Home home = record.home;
   const float scale = rules.heldScale.value_or(home.scale.x);
@@ -79,10 +96,11 @@ void DragToPlace<Base>::OnDrag(Pointer& finger) {
   Touched();
   if (!held_ || finger.id != finger_) return;
   const Piece piece = held_;
-  piece->SetPosition(Camera::Main()->ToWorld(finger.place) + grip_);
+  piece->SetPosition(PlaceOf(finger, piece) + grip_);
   Moved(piece);
-  for (const Slot& slot : std::vector(slots))
-    if (held_ == piece && IsNear(piece, slot, rules.snaps) && Judge(piece, slot) == Verdict::Right)
+  if (!held_) return;
+  for (const Slot& slot : slots)
+    if (IsNear(piece, slot, rules.snaps) && Judge(piece, slot) == Verdict::Right)
       return Put(piece, slot);
 }
 

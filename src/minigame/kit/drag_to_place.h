@@ -15,7 +15,8 @@
 //
 //   {"name": "sorting", "game1/Sorting": {"pieces": "items/*", "slots": "slots/*"}}
 //
-// It stands on an object above the pieces, which have colliders. A second finger takes nothing while a piece is held.
+// It stands on an object above the pieces, which have colliders or lie on a canvas. A second finger takes nothing while a
+// piece is held.
 #pragma once
 
 #include <deque>
@@ -38,7 +39,7 @@ enum class Span {
   HalfScreen,  // half of it
   Slot,        // the width of the slot's picture
   Piece,       // the width of the piece's
-  Unit,        // world units
+  Unit,        // world units; on a canvas its own
   Overlap,     // no length, any amount above 0: the pictures touch each other
   Inside,      // no length: the piece's middle lies in the slot's picture
 };

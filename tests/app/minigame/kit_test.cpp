@@ -63,6 +63,16 @@ constexpr const char* kFruits = R"({"objects": [
 {"name": "game/baskets/plum", "at": [4, 3]}
 ]})";
 
+constexpr const char* kCards = R"({"objects": [
+{"name": "camera", "Camera": {}},
+{"name": "events", "EventSystem": {}},
+{"name": "table", "Canvas": {}, "CanvasRaycaster": {}},
+{"name": "table/game", "Rectangle": {"size": [0, 0]}, "test/FruitGame": {"pieces": ["apple"], "slots": ["tree/apple"]}},
+{"name": "table/game/apple", "at": [-400, 0], "Image": {}},
+{"name": "table/game/tree", "Rectangle": {}},
+{"name": "table/game/tree/apple", "at": [400, 200], "Rectangle": {}}
+]})";
+
 constexpr const char* kRoad = R"({"objects": [
 {"name": "camera", "Camera": {}, "PhysicsRaycaster": {}},
 {"name": "events", "EventSystem": {}},
@@ -78,6 +88,7 @@ class KitTest : public PlayTest {
     std::filesystem::create_directories(folder_ / "templates");
     std::filesystem::create_directories(folder_ / "scenes");
     std::ofstream(folder_ / "scenes/fruits.json") << kFruits;
+    std::ofstream(folder_ / "scenes/cards.json") << kCards;
     std::ofstream(folder_ / "scenes/road.json") << kRoad;
     std::ofstream(folder_ / "templates/empty.json") << R"({"objects": []})";
     SetContentFolder(folder_.path);
@@ -113,6 +124,17 @@ TEST_F(KitTest, PiecesFindTheirPlacesWithOneWrongDropOnTheWay) {
   EXPECT_EQ(game.story, (Names{"taken apple", "refused apple", "home apple", "taken apple", "missed apple", "home apple",
                                "taken apple", "placed apple", "taken pear", "placed pear", "taken plum", "placed plum"}));
   EXPECT_EQ(spoken, (Names{"intro", "task"}));
+}
+
+TEST_F(KitTest, PiecesOnACanvasDoTheSame) {
+  Open("cards");
+  Drag("game/apple", Vec2{0, 0});
+  Wait(3);
+  EXPECT_EQ(Get<FruitGame>("game").story, (Names{"taken apple", "missed apple", "home apple"}));
+  Drag("game/apple", "tree/apple");
+  Wait(1);
+  EXPECT_EQ(finished, 1);
+  ExpectAt("game/apple", Object("tree/apple").Position().XY());
 }
 
 TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {
