@@ -13,6 +13,7 @@
 #include "minigame/kit/once.h"
 #include "minigame/kit/path_tracing.h"
 #include "minigame/kit/steps.h"
+#include "minigame/kit/tap_to_answer.h"
 #include "minigame/play_test.h"
 #include "silence.h"
 
@@ -41,6 +42,14 @@ struct FruitGame : DragToPlace<CommonGameClass> {
 };
 const Registered<FruitGame> kFruitGame("test/FruitGame");
 
+struct OrchardGame : TapToAnswer<> {
+  bool IsRight(Ref<SceneObject> thing) override { return thing->name == "pear"; }
+  void Right(Ref<SceneObject>) override { ++right; }
+  void Wrong(Ref<SceneObject> thing) override { TapToAnswer::Wrong(thing), ++wrong; }
+  int right = 0, wrong = 0;
+};
+const Registered<OrchardGame> kOrchardGame("test/OrchardGame");
+
 struct CartGame : CommonGameClass {
   void Fields(FieldList& f) override { f.Does("Arrive", &CartGame::Arrive); }
   void StartGame() override {}
@@ -53,6 +62,9 @@ constexpr const char* kFruits = R"({"objects": [
 {"name": "camera", "Camera": {}, "PhysicsRaycaster": {}},
 {"name": "events", "EventSystem": {}},
 {"name": "game", "test/FruitGame": {"pieces": "fruits/*", "slots": "baskets/*"}},
+{"name": "orchard", "test/OrchardGame": {"things": "/orchard/*"}},
+{"name": "orchard/apple", "at": [-7, 0], "BoxCollider": {"size": [1, 1]}},
+{"name": "orchard/pear", "at": [7, 0], "BoxCollider": {"size": [1, 1]}},
 {"name": "game/fruits"},
 {"name": "game/fruits/apple", "at": [-4, -3], "angle": 20, "BoxCollider": {"size": [1, 1]}},
 {"name": "game/fruits/pear", "at": [0, -3], "BoxCollider": {"size": [1, 1]}},
@@ -178,6 +190,57 @@ TEST_F(KitTest, TheTaskStaysUnsaidWhenSomebodyElseSpeaks) {
   PlayVoiceOver(SilentClip("hooray", 3));
   Wait(5);
   EXPECT_EQ(spoken, (Names{"intro", "hooray"}));
+}
+
+TEST_F(KitTest, ATapIsJudged) {
+  Open("fruits");
+  auto& orchard = Get<OrchardGame>("orchard");
+  Tap("orchard/apple");
+  Wait(0.1f);
+  EXPECT_NE(Object("orchard/apple").Angle(), 0) << "it shakes its head";
+  Wait(1);
+  EXPECT_EQ(Object("orchard/apple").Angle(), 0);
+  Tap("orchard/pear");
+  orchard.isOpen = false;
+  Tap("orchard/pear");
+  EXPECT_EQ(orchard.right, 1);
+  EXPECT_EQ(orchard.wrong, 1);
+}
+
+// What happens to a cart when the finger draws it over so much of its way, goes back to the beginning, and lifts.
+TEST_F(KitTest, CartsHaveWaysOfTheirOwn) {
+  struct {
+    const char* what;
+    std::function<void(PathTracing&)> is;
+    float drawnTo, afterGoingBack, afterLifting;
+  } const carts[] = {
+      {"waits", [](auto&) {}, 0.6f, 0.6f, 0.6f},
+      {"slides back", [](auto& cart) { cart.onLift = OnLift::SlidesBack; }, 0.6f, 0.6f, 0},
+      {"goes back with the finger", [](auto& cart) { cart.goesBack = true; }, 0.6f, 0.1f, 0.1f},
+      {"runs the last part alone", [](auto& cart) { cart.lastPointsAlone = 18; }, 1, 1, 1},
+      {"does so when let go", [](auto& cart) { cart.lastPointsAlone = 18, cart.aloneOnceLifted = true; }, 0.6f, 0.6f, 1},
+  };
+  for (const auto& [what, is, drawnTo, afterGoingBack, afterLifting] : carts) {
+    SCOPED_TRACE(what);
+    Open("road");
+    finished = 0;
+    auto& road = Get<PathTracing>("road");
+    is(road);
+    const auto moveTo = [&](int finger, float part) {
+      Move(finger, road.InWorld().PointAtTime(part), 0.1f);
+    };
+    const int finger = Press("cart");
+    for (int i = 1; i <= 12; ++i) moveTo(finger, 0.05f * static_cast<float>(i));
+    Wait(1);
+    EXPECT_NEAR(road.Progress(), drawnTo, 0.1f);
+    for (int i = 12; i >= 1; --i) moveTo(finger, 0.05f * static_cast<float>(i));
+    Wait(1);
+    EXPECT_NEAR(road.Progress(), afterGoingBack, 0.1f);
+    Lift(finger);
+    Wait(2);
+    EXPECT_NEAR(road.Progress(), afterLifting, 0.1f);
+    EXPECT_EQ(finished, afterLifting == 1 ? 1 : 0);
+  }
 }
 
 TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
