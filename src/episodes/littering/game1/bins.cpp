@@ -1,5 +1,6 @@
 #include "episodes/littering/game1/bins.h"
 
+#include "engine/log.h"
 #include "episodes/littering/game1/environment.h"
 #include "minigame/kit/steps.h"
 #include "toolkit/screen_utils.h"
@@ -53,13 +54,15 @@ void LitteringGame1Mini1::Refused(Piece, Slot) {
 }
 
 Task<> LitteringGame1Mini1::Settle(Piece piece, Slot slot) {
-  const bool isLast = AllArePlaced();
+  const int counter = PlacedCount(), count = static_cast<int>(pieces.size());
   SetSortingLayer(piece, "game-layer");
   PlaySoundEffect(sounds->ObjectPutSoundEffect);
   co_await DragToPlace::Settle(piece, slot);
   FadeTo(slot->Get<Sprite>(), 0, 0.2f);
   co_await Seconds(0.5f);
-  if (isLast) allInstalled.Set();
+  Log("cc: " + std::to_string(counter));
+  Log("items.count: " + std::to_string(count));
+  if (counter == count) allInstalled.Set();
 }
 
 void LitteringGame1Mini1::Fields(FieldList& f) {

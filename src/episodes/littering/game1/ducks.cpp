@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
 #include "episodes/littering/game1/environment.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
@@ -74,7 +75,10 @@ void LitteringGame1Mini3::Moved(Piece piece) {
   const float x = piece->LocalPosition().x;
   const float startBound = slots.front()->LocalPosition().x, endBound = slots.back()->LocalPosition().x;
   piece->SetLocalPosition(Vec2{std::clamp(x, startBound, endBound), HomeOf(piece).place.y});
-  if (x < startBound || x > endBound) return LetGo();
+  if (x < startBound || x > endBound) {
+    Log("not drag");
+    return LetGo();
+  }
   CheckForOrder(piece);
 }
 
@@ -86,7 +90,8 @@ void LitteringGame1Mini3::CheckForOrder(Piece piece) {
     std::swap(mine, its);
     PlaySoundEffect(sounds->TurnOverSoundEffect);
     SendHome(other);
-    if (!AreInOrder()) return;
+    if (!AreInOrder()) return Log("Game not ended");
+    Log("Game ENDED");
     isOpen = false;
     LetGo();
     gameEnded.Set();

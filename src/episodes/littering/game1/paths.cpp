@@ -1,5 +1,6 @@
 #include "episodes/littering/game1/paths.h"
 
+#include "engine/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 
@@ -45,6 +46,11 @@ void LitteringGame1Mini2::Taken() {
   hint.Restart();
   PlaySoundEffect(sounds->GetSoundEffect);
   KillTweens(draggableObject);  // it pulses no more
+}
+
+void LitteringGame1Mini2::Dragged() {
+  Log("ONDRAG");
+  hint.Restart();
 }
 
 void LitteringGame1Mini2::FadeTracing(float alpha, float seconds) {

@@ -17,7 +17,7 @@ class LitteringGame1Mini2 : public PathTracing {
   Task<> Play();
 
   void Taken() override;
-  void Dragged() override { hint.Restart(); }
+  void Dragged() override;
   void Finished() override { isSwept.Set(); }
 
  private:
