@@ -150,11 +150,11 @@ void Ball::DeactivateRB() {
 
 void GoalTrigger::OnTriggerEnter(Collider& other) {
   if (other.Object().name != kBall) return;
-  Count(true);
+  SetScored(true);
   controller->ProgressBar();
 }
 
-void GoalTrigger::Count(bool scored) {
+void GoalTrigger::SetScored(bool scored) {
   isScored = scored;
   Object().Get<BoxCollider>()->SetOn(!scored);
 }

@@ -35,13 +35,13 @@ class GoalTrigger : public Component {
  public:
   void Fields(FieldList& f) override { f("controller", controller); }
   void OnTriggerEnter(Collider& other) override;
-  void WaitForNextGoal() { Count(false); }
+  void WaitForNextGoal() { SetScored(false); }
 
   bool isScored = false;
   Ref<FriendshipGame2Controller> controller;
 
  private:
-  void Count(bool scored);  // once it has, it is switched off: a kick scores once
+  void SetScored(bool scored);  // with a goal it switches itself off: a kick scores once
 };
 
 // A star on the way that the ball takes along.
