@@ -6,6 +6,7 @@
 #include <iterator>
 
 #include "engine/camera.h"
+#include "engine/colliders.h"
 #include "engine/log.h"
 #include "minigame/wobble.h"
 
@@ -121,6 +122,11 @@ Routine ActionWrong(Ref<Component> /*component*/, Ref<SceneObject> obj) {
 }
 
 std::vector<Ref<SceneObject>> ChildrenOfSceneobject(Ref<SceneObject> obj) { return obj->Children(); }
+
+bool IsObjectInCollider(Ref<SceneObject> obj, Ref<SceneObject> colliderObject) {
+  const auto collider = colliderObject->Get<Collider>();
+  return collider && collider->IsWorking() && collider->Contains(obj->Position().XY());
+}
 
 void LoadScene(const std::string& nameOfScene) { World::Now().LoadScene(nameOfScene); }
 

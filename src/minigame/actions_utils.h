@@ -62,6 +62,7 @@ inline float AnimationTime(Ref<Animator> animator, const std::string& animationN
 }
 std::vector<Ref<SceneObject>> ChildrenOfSceneobject(Ref<SceneObject> obj);
 inline std::vector<Ref<SceneObject>> GetChildrenOfSceneobject(Ref<SceneObject> obj) { return ChildrenOfSceneobject(obj); }
+bool IsObjectInCollider(Ref<SceneObject> obj, Ref<SceneObject> colliderObject);  // its middle; never in one that is off
 void LoadScene(const std::string& nameOfScene);  // without a transition
 PictureRef LoadPNG(const std::string& filePath);  // a file on the device; none when there is none
 template <class T>

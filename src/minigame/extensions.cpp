@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/camera.h"
+#include "engine/colliders.h"
 #include "minigame/wobble.h"
 #include "toolkit/screen_utils.h"
 
@@ -32,6 +33,14 @@ void Fade(Ref<SceneObject> obj, float opacity, bool recursively) {
 // ---- places, fingers and feedback
 
 inline namespace TransformExtension {
+
+void SetColliderEnabled(Ref<SceneObject> item, bool enabled) {
+  if (const auto collider = item->Get<Collider>()) collider->SetOn(enabled);
+}
+void SetItemsColliderEnabled(const SceneObjects& list, bool enabled) {
+  for (const auto& item : list)
+    if (item) SetColliderEnabled(item, enabled);
+}
 
 Vec3 ConvertScreenToWorld(Vec2 screenPosition) { return Camera::Main()->ToWorld(screenPosition); }
 

@@ -27,6 +27,9 @@ inline namespace TransformExtension {
 
 inline SceneObjects GetAllChildren(Ref<SceneObject> tr) { return tr->Children(); }
 
+void SetColliderEnabled(Ref<SceneObject> item, bool enabled);  // can fingers take it? Without a collider: no effect
+void SetItemsColliderEnabled(const SceneObjects& list, bool enabled);
+
 Vec3 ConvertScreenToWorld(Vec2 screenPosition);
 // How far the object is from the finger. Taken at the press and kept, it leaves the finger where it took hold.
 Vec2 GetTouchDeltaPosition(Ref<SceneObject> touchedTransform, Vec2 touchedPosition);

@@ -12,6 +12,8 @@ using minigame::GetAllChildren;
 using minigame::GetTouchDeltaPosition;
 using minigame::MoveToPosition;
 using minigame::SetAttachmentToSlot;
+using minigame::SetColliderEnabled;
+using minigame::SetItemsColliderEnabled;
 using minigame::SetSortingOrder;
 using minigame::SkeletalAnimationDuration;
 using minigame::SkeletalAnimationsTime;

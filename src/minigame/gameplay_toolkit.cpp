@@ -11,6 +11,10 @@ void ColliderButtonController::Fields(FieldList& f) {
   f.Does("Enable", &ColliderButtonController::Enable);
 }
 
+void ColliderButtonController::OnCreated() {
+  if (!collider) collider = Object().Get<Collider>();
+}
+
 void ColliderButtonController::Enable(bool status) {
   if (collider) collider->SetOn(status);
 }

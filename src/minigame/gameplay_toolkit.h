@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/audio.h"
+#include "engine/colliders.h"
 #include "engine/sprite.h"
 
 namespace minigame {
@@ -14,12 +15,13 @@ using namespace engine;
 class ColliderButtonController : public Component {
  public:
   void Fields(FieldList& f) override;
+  void OnCreated() override;
   void OnPointerDown(Pointer&) override { onPointerDown(); }
   void OnPointerUp(Pointer&) override { onPointerUp(); }
   void Enable(bool status);
 
   WiredEvent<> onPointerDown, onPointerUp;
-  Ref<Component> collider;  // what Enable switches
+  Ref<Collider> collider;  // what Enable switches; none: its own
 };
 
 // Draws attention to a sprite by its colour.

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/camera.h"
+#include "engine/colliders.h"
 #include "engine/log.h"
 #include "minigame/actions_utils.h"
 #include "minigame/common_audio_controller.h"
 #include "minigame/extensions.h"
 #include "minigame/game_helper.h"
+#include "minigame/gameplay_toolkit.h"
 #include "minigame/mask_painter.h"
 #include "minigame/path_movers.h"
 
@@ -193,6 +195,20 @@ TEST_F(HelpersTest, ThingsStayUnderTheFingerWhereItTookThem) {
   const Vec2 grip = GetTouchDeltaPosition(thing, {1100, 600});
   MoveToPosition(thing, {1000, 500}, grip);
   EXPECT_NEAR(Distance(thing->Position(), Vec3(1, 0, 0)), 0, 1e-5f);
+}
+
+TEST_F(HelpersTest, CollidersAreSwitchedWithTheirThings) {
+  const Ref<SceneObject> basket = MakeObject("basket");
+  EXPECT_FALSE(ActionsUtils::IsObjectInCollider(thing, basket));
+  basket->Add<BoxCollider>().SetSize({2, 2});
+  EXPECT_TRUE(ActionsUtils::IsObjectInCollider(thing, basket));
+  SetItemsColliderEnabled({basket, thing}, false);
+  EXPECT_FALSE(ActionsUtils::IsObjectInCollider(thing, basket));
+  ColliderButtonController& button = basket->Add<ColliderButtonController>();
+  button.Enable(true);
+  EXPECT_TRUE(ActionsUtils::IsObjectInCollider(thing, basket));
+  thing->SetPosition(Vec2{1.5f, 0});
+  EXPECT_FALSE(ActionsUtils::IsObjectInCollider(thing, basket));
 }
 
 TEST_F(HelpersTest, WholeTreesChangeTheirLooks) {
