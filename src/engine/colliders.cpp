@@ -139,7 +139,7 @@ class ColliderWorld {
     std::erase_if(bodies_, [](const auto& body) { return !body; });
   }
 
-  Mover& Update(SceneObject& object, const BodySettings& settings) {
+  void Update(SceneObject& object, const BodySettings& settings) {
     auto [found, isNew] = movers_.try_emplace(object.Place());
     Mover& mover = found->second;
     if (mover.object != Ref(object)) {  // the place has a new tenant
@@ -151,7 +151,6 @@ class ColliderWorld {
     if (isNew || !IsSame(mover.settings, settings)) physics_.SetBody(found->first, mover.settings = settings);
     if (object.ChangedSince(mover.seen) || isNew) physics_.Place(found->first, object.ToWorld(), object.Angle());
     mover.isUsed = true;
-    return mover;
   }
 
   void Update(Physics::Id id, KnownCollider& known) {
@@ -198,7 +197,8 @@ class ColliderWorld {
 
   void Tell(const BodyTouch& touch) const {
     const Ref<Collider> own = Find(touch.collider), other = Find(touch.other);
-    if (!own) return;
+    if (!own || !other) return;
+    if (!touch.trigger && !CarrierOf(own->Object()) && !CarrierOf(other->Object())) return;
     std::vector<Ref<Component>> listeners = own->Object().Components();
     if (SceneObject* carrier = CarrierOf(own->Object()); carrier && carrier != &own->Object())
       std::ranges::move(carrier->Components(), std::back_inserter(listeners));
@@ -271,11 +271,11 @@ void PolygonCollider::Fields(FieldList& f) {
 ColliderShape PolygonCollider::Shape() const {
   if (!points.empty()) return PolygonShape(points, offset);
   const auto sprite = Object().Get<Sprite>();
-  if (!sprite || !sprite->picture) return BoxShape(ShownArea().Size(), ShownArea().Centre() + offset);
-  if (outlineOf_ != sprite->picture) {
-    outlineOf_ = sprite->picture;
-    outline_ = OutlineOf(*outlineOf_);
+  if (const PictureRef picture = sprite ? sprite->picture : nullptr; outlineOf_ != picture) {
+    outlineOf_ = picture;
+    outline_ = picture ? OutlineOf(*picture) : std::vector<Vec2>();
   }
+  if (outline_.empty()) return BoxShape(ShownArea().Size(), ShownArea().Centre() + offset);
   const Vec2 size = sprite->Size(), own = outlineOf_->Size();
   const Vec2 times{(sprite->flipX ? -1.0f : 1.0f) * size.x / own.x, (sprite->flipY ? -1.0f : 1.0f) * size.y / own.y};
   std::vector<Vec2> shown = outline_;

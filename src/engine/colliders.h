@@ -6,7 +6,7 @@
 //   {"name": "camera", "Camera": {}, "PhysicsRaycaster": {}}                           // fingers reach them all
 //
 //   void Basket::OnTriggerEnter(Collider& other) { ... }     // also OnTriggerStay and OnTriggerExit
-//   void Ball::OnCollision(Contact& contact) { ... }         // solid things begin to touch; only where there are bodies
+//   void Ball::OnCollision(Contact& contact) { ... }         // solid things begin to touch, one of them with a body
 //
 // Whatever moved an object, its colliders are where it is: questions see it at once, hooks come with the next physics
 // step. Lengths are units of the object itself, before any scaling.
