@@ -50,10 +50,11 @@ class Canvases {
     if (std::ranges::find(canvases_, canvas) == canvases_.end()) canvases_.push_back(canvas);
   }
   std::vector<Ref<Canvas>> Sheets() const {  // those over everything last, by their order
+    const auto place = [](const auto& canvas) { return std::pair(!canvas->throughCamera, canvas->order); };
     std::vector<Ref<Canvas>> sheets;
     for (const auto& canvas : canvases_)
-      if (canvas && canvas->IsWorking() && canvas->IsSheet()) sheets.push_back(canvas);
-    std::ranges::stable_sort(sheets, {}, [](const auto& c) { return std::pair(!c->throughCamera, c->order); });
+      if (canvas && canvas->IsWorking() && canvas->IsSheet())
+        sheets.insert(std::ranges::upper_bound(sheets, place(canvas), {}, place), canvas);
     return sheets;
   }
 
