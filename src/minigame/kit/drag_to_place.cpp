@@ -82,11 +82,9 @@ void DragToPlace<Base>::OnPointerDown(Pointer& finger) {
   grip_ = piece->Position().XY() - PlaceOf(finger, piece);
   if (piece->Get<Rectangle>()) piece->ToLastSibling();  // to the front
 
-  const Home home = record.home;
-  const float scale = rules.heldScale.value_or(home.scale.x);
   SetOrderOfAll(piece, rules.heldOrder);
-  TurnLocalTo(piece, home.angle, 0.1f);
-  ScaleTo(piece, scale + rules.swell, 0.1f).Then([=] { ScaleTo(piece, scale, 0.1f); });
+  TurnLocalTo(piece, record.home.angle, 0.1f);
+  Swell(piece, 0.1f);
   LetGoWithFinger(finger_);
   Taken(piece);
 }
@@ -114,7 +112,8 @@ template <class Base>
 Task<> DragToPlace<Base>::LetGoWithFinger(int finger) {
   const Piece piece = held_;
   co_await Until([=, this] {
-    return held_ != piece || std::ranges::none_of(Input::Now().Touches(), [=](auto& touch) { return touch.id == finger; });
+    const auto isIt = [=](const Touch& touch) { return touch.id == finger; };
+    return held_ != piece || std::ranges::none_of(Input::Now().Touches(), isIt);
   });
   if (held_ == piece) LetGo();
 }
@@ -125,37 +124,17 @@ void DragToPlace<Base>::LetGo() {
   finger_ = -1;
   if (!piece) return;
 
-  struct Candidate {
-    Slot slot;
-    bool isRight;
-    float distance;
-  };
-  std::vector<Candidate> near;
-  for (const Slot& slot : slots) {
-    const Verdict verdict = Judge(piece, slot);
-    if (verdict == Verdict::Nothing) continue;
-    const bool isRight = verdict == Verdict::Right;
-    if (IsNear(piece, slot, isRight ? rules.takes : rules.refuses)) near.push_back({slot, isRight, DistanceOf(piece, slot)});
-  }
-  const auto first = std::ranges::min_element(near, {}, [&](const Candidate& one) {
-    switch (rules.winner) {
-      case Winner::Right: return one.isRight ? 0.0f : 1.0f;
-      case Winner::Wrong: return one.isRight ? 1.0f : 0.0f;
-      case Winner::Nearest: return one.distance;
-      default: return 0.0f;
-    }
-  });
-  if (first != near.end() && first->isRight) return Put(piece, first->slot);
-
-  if (first == near.end()) {
+  const Found found = FindSlot(piece);
+  if (found.verdict == Verdict::Right) return Put(piece, found.slot);
+  if (found.verdict == Verdict::Nothing) {
     Missed(piece);
     return SendHome(piece);
   }
-  Refused(piece, first->slot);
+  Refused(piece, found.slot);
   Record& record = Of(piece);
   record.blocks = rules.whileWobbling;
   record.caught.Renew();
-  record.way = Refuse(piece, first->slot, record.caught.Token());
+  record.way = Refuse(piece, found.slot, record.caught.Token());
 }
 
 template <class Base>
@@ -186,10 +165,16 @@ void DragToPlace<Base>::Put(Piece piece, Slot slot) {
 
 template <class Base>
 Task<> DragToPlace<Base>::Settle(Piece piece, Slot slot) {
-  const float scale = rules.heldScale.value_or(Of(piece).home.scale.x), half = rules.settleSeconds / 2;
   if (rules.placedOrder) SetOrderOfAll(piece, *rules.placedOrder);
-  ScaleTo(piece, scale + rules.swell, half).Then([=] { ScaleTo(piece, scale, half); });
+  Swell(piece, rules.settleSeconds / 2);
   co_await MoveTo(piece, slot->Position().XY(), rules.settleSeconds);
+}
+
+// To a little more than the size that it has in the hand, and back.
+template <class Base>
+void DragToPlace<Base>::Swell(Piece piece, float seconds) {
+  const Vec2 size = rules.heldScale ? Vec2{*rules.heldScale, *rules.heldScale} : Of(piece).home.scale;
+  ScaleTo(piece, size * (1 + rules.swell), seconds).Then([=] { ScaleTo(piece, size, seconds); });
 }
 
 template <class Base>
@@ -218,6 +203,24 @@ template <class Base>
 Verdict DragToPlace<Base>::Judge(Piece piece, Slot slot) {
   if (!DoFit(rules.fit, *piece, *slot)) return Verdict::Wrong;
   return PieceOn(slot) ? Verdict::Nothing : Verdict::Right;
+}
+
+// Among all slots in reach, the one that wins.
+template <class Base>
+auto DragToPlace<Base>::FindSlot(Piece piece) -> Found {
+  Found best{};
+  float least = std::numeric_limits<float>::max();
+  for (const Slot& slot : slots) {
+    const Verdict verdict = Judge(piece, slot);
+    const bool isRight = verdict == Verdict::Right;
+    if (verdict == Verdict::Nothing || !IsNear(piece, slot, isRight ? rules.takes : rules.refuses)) continue;
+    float rank = 0;
+    if (rules.winner == Winner::Right) rank = isRight ? 0 : 1;
+    if (rules.winner == Winner::Wrong) rank = isRight ? 1 : 0;
+    if (rules.winner == Winner::Nearest) rank = DistanceOf(piece, slot);
+    if (rank < least) best = {slot, verdict}, least = rank;
+  }
+  return best;
 }
 
 template <class Base>

@@ -1,6 +1,6 @@
 // Drag pieces to their places, the slots. What is the same in all such games happens here: one finger takes one piece,
-// which follows it, settles, shakes its head or flies home, and can be caught again on its way. A game says its numbers,
-// and what else happens:
+// which follows it, settles, or shakes its head and flies home, and can be caught again on its way. A game says its
+// numbers, and what else happens:
 //
 //   class Sorting : public DragToPlace<> {              // or DragToPlace<CommonGameClass>: the game itself
 //    public:
@@ -15,8 +15,8 @@
 //
 //   {"name": "sorting", "game1/Sorting": {"pieces": "items/*", "slots": "slots/*"}}
 //
-// It stands on an object above the pieces, which have colliders or lie on a canvas. A second finger takes nothing while a
-// piece is held.
+// It stands on an object above the pieces, which have colliders or lie on a canvas. While a piece is held, a second
+// finger takes nothing.
 #pragma once
 
 #include <deque>
@@ -144,7 +144,13 @@ class DragToPlace : public Base {
     CancelSource caught;
     Blocked blocks = Blocked::Nobody;
   };
+  struct Found {
+    Slot slot;
+    Verdict verdict = Verdict::Nothing;
+  };
   Record& Of(Piece piece);
+  Found FindSlot(Piece piece);
+  void Swell(Piece piece, float seconds);
   bool IsBlocked(Piece piece) const;
   Piece PieceUnder(const Pointer& finger) const;
   Task<> LetGoWithFinger(int finger);

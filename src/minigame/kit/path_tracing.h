@@ -5,8 +5,8 @@
 //    "pointOnBezier": "dot", "passedColour": "#ffc93c"}}
 //   {"name": "road/cart", "Sprite": ..., "BoxCollider": {}}          // must lie below it to hand its drags up
 //
-// A place of the finger counts when it lies ahead: seen from the point reached last, less than `angleController` degrees
-// beside the next one. Whoever strays or turns back loses nothing; the thing waits for him.
+// A place of the finger counts when it lies ahead: seen from the point reached last, less than `angleController`
+// degrees beside the next one. Whoever strays or turns back loses nothing; the thing waits for him.
 #pragma once
 
 #include <string>

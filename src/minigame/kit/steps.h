@@ -15,8 +15,8 @@ using namespace engine;
 //
 //   co_await SayInTurn({intro, task});
 //
-// Each line waits for the one before, and the step goes on when the last one has BEGUN. As soon as somebody else speaks,
-// because the child was faster than the intro, the rest stays unsaid. `stillCounts` can silence it too.
+// Each line waits for the one before, and the step goes on when the last one has BEGUN. As soon as somebody else
+// speaks, because the child was faster than the intro, the rest stays unsaid. `stillCounts` can silence it too.
 Task<> SayInTurn(std::vector<ClipPtr> lines, std::function<bool()> stillCounts = {});
 
 // Things fly in, or out, or swell, one by one. It ends when the last one has arrived:

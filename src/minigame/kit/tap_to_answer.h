@@ -4,7 +4,7 @@
 //    public:
 //     bool IsRight(Ref<SceneObject> thing) override { return thing->name == asked; }
 //     void Right(Ref<SceneObject> thing) override { FlyToBasket(thing); }
-//     void Wrong(Ref<SceneObject> thing) override { TapToAnswer::Wrong(thing), PlaySoundEffect(sounds->WrongSoundEffect); }
+//     void Wrong(Ref<SceneObject> thing) override { TapToAnswer::Wrong(thing), PlaySoundEffect(oops); }
 //   };
 //
 // It stands on an object above the things, which have colliders.

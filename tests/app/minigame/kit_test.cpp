@@ -133,9 +133,26 @@ TEST_F(KitTest, PiecesFindTheirPlacesWithOneWrongDropOnTheWay) {
   ExpectAt("fruits/apple", {-4, 3});
   ExpectAt("fruits/pear", {0, 3});
   EXPECT_EQ(finished, 1);
-  EXPECT_EQ(game.story, (Names{"taken apple", "refused apple", "home apple", "taken apple", "missed apple", "home apple",
-                               "taken apple", "placed apple", "taken pear", "placed pear", "taken plum", "placed plum"}));
+  const Names story{"taken apple", "refused apple", "home apple", "taken apple", "missed apple", "home apple",
+                    "taken apple", "placed apple", "taken pear", "placed pear", "taken plum", "placed plum"};
+  EXPECT_EQ(game.story, story);
   EXPECT_EQ(spoken, (Names{"intro", "task"}));
+}
+
+// A pear is let go between the apples' basket, the first one, and its own, which is nearer.
+TEST_F(KitTest, EachGameSaysWhichSlotWins) {
+  const std::pair<Winner, const char*> rules[] = {{Winner::FirstInList, "refused pear"},
+                                                  {Winner::Right, "placed pear"},
+                                                  {Winner::Wrong, "refused pear"},
+                                                  {Winner::Nearest, "placed pear"}};
+  for (const auto& [winner, outcome] : rules) {
+    Open("fruits");
+    auto& game = Get<FruitGame>("game");
+    game.rules.takes = game.rules.refuses = {0.9f, Span::HalfScreen};
+    game.rules.winner = winner;
+    Drag("fruits/pear", Vec2{-1.5f, 3});
+    EXPECT_EQ(game.story.back(), outcome) << static_cast<int>(winner);
+  }
 }
 
 TEST_F(KitTest, PiecesOnACanvasDoTheSame) {
@@ -217,8 +234,8 @@ TEST_F(KitTest, CartsHaveWaysOfTheirOwn) {
       {"waits", [](auto&) {}, 0.6f, 0.6f, 0.6f},
       {"slides back", [](auto& cart) { cart.onLift = OnLift::SlidesBack; }, 0.6f, 0.6f, 0},
       {"goes back with the finger", [](auto& cart) { cart.goesBack = true; }, 0.6f, 0.1f, 0.1f},
-      {"runs the last part alone", [](auto& cart) { cart.lastPointsAlone = 18; }, 1, 1, 1},
-      {"does so when let go", [](auto& cart) { cart.lastPointsAlone = 18, cart.aloneOnceLifted = true; }, 0.6f, 0.6f, 1},
+      {"ends alone", [](auto& cart) { cart.lastPointsAlone = 18; }, 1, 1, 1},
+      {"does so once free", [](auto& cart) { cart.lastPointsAlone = 18, cart.aloneOnceLifted = true; }, 0.6f, 0.6f, 1},
   };
   for (const auto& [what, is, drawnTo, afterGoingBack, afterLifting] : carts) {
     SCOPED_TRACE(what);

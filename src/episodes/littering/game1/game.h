@@ -1,7 +1,7 @@
 // The park: three tasks side by side, and a party at the end of the way.
 //
-// Litter goes into its bins (bins.h), paths are swept (paths.h), steps are put in order for the ducks (ducks.h). From one
-// to the next Pexo walks along, and the camera with him (environment.h).
+// Litter goes into its bins (bins.h), paths are swept (paths.h), steps are put in order for the ducks (ducks.h). From
+// one to the next Pexo walks along, and the camera with him (environment.h).
 #pragma once
 
 #include "engine/colliders.h"

@@ -61,9 +61,10 @@ TEST_F(LitteringGame1Test, TheParkIsTidiedUp) {
   Picture("ducks");
   WaitUntil([&] { return finished == 1; });
   Picture("party");
-  EXPECT_EQ(spoken, (Names{"intro", "bins-intro", "bins-task", "bins-outro", "paths-intro-1", "paths-task", "paths-outro-1",
-                           "paths-intro-2", "paths-task", "paths-outro-2", "ducks-intro", "ducks-intro-2",
-                           "ducks-task", "outro"}));
+  EXPECT_EQ(spoken, (Names{"intro", "bins-intro", "bins-task", "bins-outro",
+                           "paths-intro-1", "paths-task", "paths-outro-1",
+                           "paths-intro-2", "paths-task", "paths-outro-2",
+                           "ducks-intro", "ducks-intro-2", "ducks-task", "outro"}));
 }
 
 TEST_F(LitteringGame1Test, InGermanToo) {
