@@ -303,6 +303,23 @@ TEST_F(LocalizationTest, OlderTablesReadTheDevicesTag) {
 
 // ---- the tables of words
 
+TEST_F(LocalizationTest, TheOfferAndTheListHaveRoomForEveryLanguage) {
+  Launch run("en", true);
+  const auto expectRoom = [](SceneObject& page) {
+    for (const auto& label : page.GetBelow<Label>()) {
+      const Vec2 room = label->Area().Size(), text = label->Shown().Size();
+      EXPECT_TRUE(text.x <= room.x + 0.1f && text.y <= room.y + 0.1f) << label->GetText();
+    }
+  };
+  for (const Language& language : Languages::All()) {
+    *LocalizationData::s_deviceLanguageCode = language.code;
+    SceneObject& offer = Copy(*LoadAsset<Template>("templates/LanguageOffer"));
+    expectRoom(offer);
+    DestroyNow(offer);
+  }
+  expectRoom(Copy(*LoadAsset<Template>("templates/LanguagesSelector"), FindByName("canvas")));
+}
+
 TEST_F(LocalizationTest, EveryTextOfEveryTableCanBeRead) {
   Launch run("en", true);
   int texts = 0;
