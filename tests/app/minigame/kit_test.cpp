@@ -14,6 +14,7 @@
 #include "minigame/kit/path_tracing.h"
 #include "minigame/kit/steps.h"
 #include "minigame/kit/tap_to_answer.h"
+#include "minigame/kit/thought_bubble.h"
 #include "minigame/play_test.h"
 #include "silence.h"
 
@@ -63,6 +64,10 @@ constexpr const char* kFruits = R"({"objects": [
 {"name": "events", "EventSystem": {}},
 {"name": "game", "test/FruitGame": {"pieces": "fruits/*", "slots": "baskets/*"}},
 {"name": "orchard", "test/OrchardGame": {"things": "/orchard/*"}},
+{"name": "bubble", "minigame/ThoughtBubble": {"parts": ["small", "main"], "item": "item"}},
+{"name": "bubble/small"},
+{"name": "bubble/main"},
+{"name": "bubble/item", "Sprite": {}},
 {"name": "orchard/apple", "at": [-7, 0], "BoxCollider": {"size": [1, 1]}},
 {"name": "orchard/pear", "at": [7, 0], "BoxCollider": {"size": [1, 1]}},
 {"name": "game/fruits"},
@@ -222,6 +227,31 @@ TEST_F(KitTest, ATapIsJudged) {
   Tap("orchard/pear");
   EXPECT_EQ(orchard.right, 1);
   EXPECT_EQ(orchard.wrong, 1);
+}
+
+TEST_F(KitTest, AThoughtOpensPartByPart) {
+  Open("fruits");
+  auto& bubble = Get<ThoughtBubble>("bubble");
+  const auto expectScales = [&](float small, float main, float item) {
+    EXPECT_NEAR(Object("bubble/small").Scale().x, small, 0.01f);
+    EXPECT_NEAR(Object("bubble/main").Scale().x, main, 0.01f);
+    EXPECT_NEAR(Object("bubble/item").Scale().x, item, 0.01f);
+  };
+  int appeared = 0;
+  expectScales(0, 0, 0);
+  for (int i = 1; i <= 2; ++i) {  // the second time in the middle of its closing
+    bubble.Show(nullptr, 0.7f, [&] { ++appeared; });
+    Wait(bubble.partSeconds + 0.01f);
+    EXPECT_EQ(appeared, i);
+    EXPECT_EQ(Object("bubble/item").Scale().x, 0);
+    Wait(2 * bubble.partSeconds + 0.05f);
+    expectScales(1, 1, 0.7f);
+    bubble.Hide();
+    Wait(bubble.hideSeconds + 0.05f);
+    EXPECT_NEAR(Object("bubble/item").Scale().x, 0, 0.01f);
+  }
+  Wait(1);
+  expectScales(0, 0, 0);
 }
 
 // What happens to a cart when the finger draws it over so much of its way, goes back to the beginning, and lifts.
