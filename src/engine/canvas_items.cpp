@@ -92,7 +92,7 @@ void FieldOf<Box>::Read(Box& v, const Json& j, const ReadPlace&) {
 void Image::Draw(Painter& painter, float alpha) {
   const Box box = Area().Local();
   const Colour tint = Shaded(colour, shade);
-  Look look{.tint = tint.WithAlpha(colour.a * alpha), .grey = grey};
+  Look look{.tint = tint.WithAlpha(colour.a * alpha), .blend = blend, .grey = grey};
   if (edge > 0) {
     const Colour below = edgeColour.a > 0 ? edgeColour : Shaded(colour, 0.84f);
     const float seen = edge - Sunk();

@@ -68,6 +68,7 @@ class Image : public CanvasItem, public HasWish {
   bool keepsShape = false;  // of the picture: as large as the rectangle allows
   Box part{{0, 0}, {1, 1}};  // of the picture; what lies outside of it shows nothing
   bool grey = false;
+  Blend blend = Blend::Normal;  // of the picture with what is below it
   Fill fill;          // how much of it is shown, and where it grows
 
   // What a button shows for a while, without touching the above.

@@ -351,6 +351,7 @@ void EventSystem::ProcessMouse() {
   for (int button = 0; button < 3; ++button) {
     if (!input.MouseIsDown(button) && !input.MouseWentUp(button)) continue;
     Pointer& pointer = PointerOf(kMouse + 1 + button, input.PointerPlace()).pointer;
+    pointer.button = button;
     if (input.MouseWentDown(button)) Press(pointer);
     MoveAndDrag(pointer);
     if (!input.MouseWentUp(button)) continue;

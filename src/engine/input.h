@@ -81,6 +81,7 @@ class Input {
 // What a finger does, as components hear of it.
 struct Pointer {
   int id = 0;
+  int button = 0;  // of the mouse: 1 right, 2 middle. Fingers have but the first
   Vec2 place, pressPlace, moved;  // in pixels
   Vec2 wheel;
   Ref<SceneObject> hit;       // what is under the finger now, also when somebody above it handles the event

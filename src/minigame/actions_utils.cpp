@@ -8,7 +8,6 @@
 #include "engine/camera.h"
 #include "engine/colliders.h"
 #include "engine/log.h"
-#include "minigame/wobble.h"
 
 namespace minigame::ActionsUtils {
 namespace {
@@ -54,6 +53,16 @@ Routine TravelTo(Ref<SceneObject> object, float speed, Target target, IsThere is
     object->SetPosition(distance <= step ? target(*object) : at + way * (step / distance));
     co_await EndOfFrame();
   }
+}
+
+PictureRef ReadPng(const std::string& filePath, const std::string& name) {
+  std::ifstream file(filePath, std::ios::binary);
+  if (!file) return nullptr;
+  const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+  auto pixels = DecodePng(bytes);
+  if (pixels) return PictureFromPixels(name, std::move(*pixels));
+  LogError("[ActionsUtils] This is no PNG picture: " + filePath);
+  return nullptr;
 }
 
 }  // namespace
@@ -116,9 +125,14 @@ Routine MoveByXOverSpeed(Ref<SceneObject> objectToMove, float x, float speed) {
       [x](SceneObject& o) { return o.Position().x == x; });
 }
 
-Routine ActionWrong(Ref<Component> /*component*/, Ref<SceneObject> obj) {
-  if (!obj) co_return;
-  co_await Wobble(obj, {.angles = {15, -15, 15, 0}, .seconds = {0.1f, 0.2f, 0.2f, 0.1f}});
+Routine ActionWrong(Ref<Component> component, Ref<SceneObject> obj) {
+  constexpr struct {
+    float angle, seconds;
+  } kTurns[] = {{15, 0.1f}, {-15, 0.2f}, {15, 0.2f}, {0, 0.1f}};
+  for (const auto [angle, seconds] : kTurns) {
+    component->Run(RotateOverSeconds(obj, angle, seconds));
+    co_await Seconds(seconds);
+  }
 }
 
 std::vector<Ref<SceneObject>> ChildrenOfSceneobject(Ref<SceneObject> obj) { return obj->Children(); }
@@ -131,16 +145,12 @@ bool IsObjectInCollider(Ref<SceneObject> obj, Ref<SceneObject> colliderObject) {
 void LoadScene(const std::string& nameOfScene) { World::Now().LoadScene(nameOfScene); }
 
 PictureRef LoadPNG(const std::string& filePath) {
-  std::ifstream file(filePath, std::ios::binary);
-  if (!file) return nullptr;
-  const std::string bytes{std::istreambuf_iterator<char>(file), {}};
   const std::string fileName = std::filesystem::path(filePath).filename();
-  auto pixels = DecodePng(bytes);
-  if (!pixels) {
-    LogError("[ActionsUtils] This is no PNG picture: " + filePath);
-    return nullptr;
-  }
-  return PictureFromPixels(fileName.substr(0, fileName.find('.')), std::move(*pixels));
+  return ReadPng(filePath, fileName.substr(0, fileName.find('.')));
 }
 
 }  // namespace minigame::ActionsUtils
+
+namespace minigame::ActionManager {
+PictureRef Actions::LoadPNG(const std::string& filePath) { return ActionsUtils::ReadPng(filePath, ""); }
+}  // namespace minigame::ActionManager

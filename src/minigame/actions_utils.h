@@ -51,7 +51,7 @@ Routine FadeOverTime(Ref<SceneObject> object, float opacity, float duration);  /
 Routine MoveOverSpeed(Ref<SceneObject> objectToMove, Vec3 end, float speed = 20);
 Routine MoveByXOverSpeed(Ref<SceneObject> objectToMove, float x, float speed = 20);  // draws its depth to 0 on the way
 
-// The wobble of a wrong answer, 0.6 seconds. The object ends upright.
+// The wobble of a wrong answer, 0.6 seconds. The object ends upright. The component runs each of its turns.
 Routine ActionWrong(Ref<Component> component, Ref<SceneObject> obj);
 
 // ---- others
@@ -64,7 +64,7 @@ std::vector<Ref<SceneObject>> ChildrenOfSceneobject(Ref<SceneObject> obj);
 inline std::vector<Ref<SceneObject>> GetChildrenOfSceneobject(Ref<SceneObject> obj) { return ChildrenOfSceneobject(obj); }
 bool IsObjectInCollider(Ref<SceneObject> obj, Ref<SceneObject> colliderObject);  // its middle; never in one that is off
 void LoadScene(const std::string& nameOfScene);  // without a transition
-PictureRef LoadPNG(const std::string& filePath);  // a file on the device; none when there is none
+PictureRef LoadPNG(const std::string& filePath);  // a file on the device; none when there is none. Named like it
 template <class T>
 std::vector<T>& ShuffleList(std::vector<T>& list) {
   Shuffle(list);
@@ -77,5 +77,14 @@ std::vector<T>& ShuffleList(std::vector<T>& list) {
 namespace CommonDragAndDropSystem {
 namespace Actions = ActionsUtils;
 }
+
+// And once more, with two differences.
+namespace ActionManager::Actions {
+using namespace ActionsUtils;
+inline Routine MoveOverSpeed(Ref<SceneObject> objectToMove, Vec3 end, float speed = 20) {
+  return ActionsUtils::MoveOverSpeed(objectToMove, Vec3(end.XY(), 0), speed);  // to depth 0
+}
+PictureRef LoadPNG(const std::string& filePath);  // without a name
+}  // namespace ActionManager::Actions
 
 }  // namespace minigame

@@ -15,7 +15,11 @@ void SetSortingLayer(Ref<SceneObject> obj, const std::string& layerName) {
 }
 
 void ActionWrong(Ref<SceneObject> tr, Callback<Ref<SceneObject>> actionOnComplete) {
-  DoShake(tr, std::move(actionOnComplete));
+  constexpr float kAngle = 10, kAside = 0.15f, kAcross = 0.3f;
+  const auto turn = [tr](float by, float seconds) { return TurnBy(tr, by, seconds).Ease(Ease::Linear); };
+  turn(-kAngle, kAside).Then([=] {
+    turn(2 * kAngle, kAcross).Then([=] { turn(-kAngle, kAside).Then([=] { actionOnComplete(tr); }); });
+  });
 }
 
 void OnObjectTap(Ref<SceneObject> touchTransform, float scale, float rotation) {

@@ -19,10 +19,12 @@ using minigame::SkeletalAnimationDuration;
 using minigame::SkeletalAnimationsTime;
 
 Vec2 SizeOfSpriteRenderer(Ref<SceneObject> obj);  // as it would be unscaled; zero without a sprite
+inline Vec2 DoubleSizeOfSpriteRenderer(Ref<SceneObject> tr) { return SizeOfSpriteRenderer(tr) * 2; }
 void SetSortingOrder(Ref<SceneObject> obj, int order);  // of the object alone, whatever it shows
 void SetSortingLayer(Ref<SceneObject> obj, const std::string& layerName);
 
-// The same as DoShake and DoReflection, but nobody waits.
+// The same as DoShake and DoReflection, but nobody waits: whoever takes the object and ends its tweens ends these, too,
+// and no callback comes.
 void ActionWrong(Ref<SceneObject> tr, Callback<Ref<SceneObject>> actionOnComplete = {});
 void OnObjectTap(Ref<SceneObject> touchTransform, float scale = 1, float rotation = 0);
 

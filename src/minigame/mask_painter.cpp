@@ -17,14 +17,14 @@ constexpr const char* kPainted = "object-installed";
 void MaskPainter::OnStart() { spot->SetOn(false); }
 
 void MaskPainter::OnPointerDown(Pointer& pointer) {
-  if (!gameEnded_) Paint(pointer.place, false);
+  if (!gameEnded_) Paint(pointer, false);
 }
 void MaskPainter::OnDrag(Pointer& pointer) {
-  if (!gameEnded_) Paint(pointer.place, true);
+  if (!gameEnded_) Paint(pointer, true);
 }
 
-void MaskPainter::Paint(Vec2 finger, bool isDrag) {
-  const Vec2 before = stroke->AnchoredPlace(), now = Object().Get<Rectangle>()->FromScreen(finger);
+void MaskPainter::Paint(const Pointer& pointer, bool isDrag) {
+  const Vec2 before = stroke->AnchoredPlace(), now = Object().Get<Rectangle>()->FromScreen(pointer.place);
   stroke->SetAnchoredPlace(now);
   if (isDrag) {
     const Vec2 way = now - before;
@@ -32,8 +32,9 @@ void MaskPainter::Paint(Vec2 finger, bool isDrag) {
     Rectangle& brush = spot->Area();
     brush.SetOffsets({-way.Length(), 0}, brush.OffsetMax());
   }
+  spot->blend = pointer.button == 0 ? Blend::Normal : Blend::Erase;
   spot->SetOn(true);
-  CheckPoints(finger);
+  CheckPoints(pointer.place);
 }
 
 void MaskPainter::CheckPoints(Vec2 finger) {

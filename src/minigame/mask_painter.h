@@ -1,8 +1,8 @@
-// A surface on a canvas that is painted by finger. It is done when the finger has been near all the checkpoints: the
-// children of its "Mask/Leaf-new".
+// A surface on a canvas that is painted by finger; all but the first button of a mouse take away. It is done when the
+// finger has been near all the checkpoints: the children of its "Mask/Leaf-new".
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/canvas_items.h"
 #include "engine/events.h"
 
 namespace minigame {
@@ -17,11 +17,11 @@ class MaskPainter : public Component {
 
   void SetUpActionOnCompletion(Callback<> onCompleteAction) { actionCompleteColor_ = std::move(onCompleteAction); }
 
-  Ref<CanvasItem> spot;   // the brush
+  Ref<Image> spot;        // the brush
   Ref<Rectangle> stroke;  // carries it, and reaches back over the way of the finger
 
  private:
-  void Paint(Vec2 finger, bool isDrag);
+  void Paint(const Pointer& pointer, bool isDrag);
   void CheckPoints(Vec2 finger);
   Callback<> actionCompleteColor_;
   bool gameEnded_ = false;

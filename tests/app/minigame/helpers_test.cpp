@@ -90,6 +90,12 @@ TEST_F(HelpersTest, MovesAtASpeed) {
   EXPECT_NEAR(thing->Position().x, 5, 0.5f);
   Wait(0.35f);
   EXPECT_EQ(thing->Position(), Vec3(10, 1, 0));
+  runner->Run(ActionManager::Actions::MoveOverSpeed(thing, {9, 1, 5}));
+  Wait(0.1f);
+  EXPECT_NEAR(Distance(thing->Position(), Vec3(9, 1, 0)), 0, 1e-5f) << "the one that stays flat";
+  runner->Run(ActionsUtils::MoveOverSpeed(thing, {10, 1, 5}));
+  Wait(0.4f);
+  EXPECT_NEAR(Distance(thing->Position(), Vec3(10, 1, 5)), 0, 1e-5f);
   runner->Run(ActionsUtils::MoveOverSpeed(thing, {1, 1, 5}));
   runner->Object().SetActive(false);
   Wait(1);
@@ -105,6 +111,7 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
   int told = 0;
   const Case cases[] = {
       {"around its angle", [&] { DoShake(thing, [&](Ref<SceneObject> who) { told += who == thing; }); }, 20, 40, 30},
+      {"without waiting", [&] { GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; }); }, 20, 40, 30},
       {"upright", [&] { runner->Run(ActionsUtils::ActionWrong(runner, thing)); }, 7.5f, 7.5f, 0},
   };
   for (const Case& one : cases) {
@@ -118,7 +125,15 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
     Wait(0.2f);
     EXPECT_NEAR(std::remainder(thing->LocalAngle(), 360), one.atEnd, 0.01f);
   }
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(told, 2);
+
+  GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; });
+  Wait(0.2f);
+  KillTweens(thing);
+  const float taken = thing->LocalAngle();
+  Wait(1);
+  EXPECT_EQ(thing->LocalAngle(), taken) << "it is in a hand now";
+  EXPECT_EQ(told, 2);
 }
 
 TEST_F(HelpersTest, TappedThingsSwell) {
@@ -181,10 +196,14 @@ TEST_F(HelpersTest, PaintingIsDoneWhenAFingerWasAtEveryCheckpoint) {
   int done = 0;
   painter.SetUpActionOnCompletion([&] { ++done; });
   world.Step();
+  Pointer mouse{.button = 1};
+  painter.OnPointerDown(mouse);
+  EXPECT_EQ(painter.spot->blend, Blend::Erase);
   for (const auto& point : leaf->Children()) {
     EXPECT_EQ(done, 0);
     Pointer finger{.place = point->Get<Rectangle>()->ToScreen({})};
     painter.OnDrag(finger);
+    EXPECT_EQ(painter.spot->blend, Blend::Normal);
   }
   EXPECT_EQ(done, 1);
   EXPECT_EQ(leaf->Child(0)->tag, "Untagged");
