@@ -59,7 +59,7 @@ bool DragAndDropBase::IsDragging() const {
   return touchedObject && touchedDraggableElement && !IsBlocked(*touchedDraggableElement);
 }
 
-void DragAndDropBase::OnPointerDown(Pointer& finger) {
+void DragAndDropBase::OnPointerDownEvent(Pointer& finger) {
   if (isTouchBlocked) return Log("TOUCH BLOCKED");
   const auto element = finger.hit ? finger.hit->Get<CommonDraggableElement>() : nullptr;
   if (!element || IsBlocked(*element)) return;
@@ -88,7 +88,7 @@ void DragAndDropBase::OnPointerDown(Pointer& finger) {
   element->SetObjectLayerWhenDragging();
 }
 
-void DragAndDropBase::OnDrag(Pointer& finger) {
+void DragAndDropBase::OnDragEvent(Pointer& finger) {
   if (!IsDragging()) return;
   touchedObject->SetPosition(Vec3(InWorld(finger) + deltaPoint_.XY(), deltaPoint_.z));
   const auto check = settings->installationCheck;
@@ -97,7 +97,7 @@ void DragAndDropBase::OnDrag(Pointer& finger) {
   CustomActionWhenDrag();
 }
 
-void DragAndDropBase::OnPointerUp(Pointer&) { LetGo(); }
+void DragAndDropBase::OnPointerUpEvent(Pointer&) { LetGo(); }
 
 void DragAndDropBase::LetGo() {
   if (!IsDragging()) return;

@@ -37,9 +37,9 @@ class DragAndDropBase : public Component {
   void Fields(FieldList& f) override { f("settings", settings)("slots", slots); }
   void OnStart() override;
   void OnUpdate() override;
-  void OnPointerDown(Pointer& finger) final;
-  void OnDrag(Pointer& finger) final;
-  void OnPointerUp(Pointer& finger) final;
+  void OnPointerDown(Pointer& finger) final { OnPointerDownEvent(finger); }
+  void OnDrag(Pointer& finger) final { OnDragEvent(finger); }
+  void OnPointerUp(Pointer& finger) final { OnPointerUpEvent(finger); }
 
   std::shared_ptr<CommonDragAndDropSettings> settings;
   Slots slots;  // all of the scene
@@ -62,8 +62,23 @@ class DragAndDropBase : public Component {
   void RotateToFinalValue(Ref<CommonDraggableElement> item, float rotation);
 
  protected:
+  // What a finger does. A game can do the same by itself.
+  void OnPointerDownEvent(Pointer& finger);
+  void OnDragEvent(Pointer& finger);
+  void OnPointerUpEvent(Pointer& finger);
+
   static Ref<SceneObject> FindClosestSlot(const Slots& slots, Ref<SceneObject> object);  // none when there are none
   void OnObjectPutInPlace(Ref<CommonDraggableElement> item, Ref<SceneObject> slot);
+
+  // See the operations of the element.
+  using Item = Ref<CommonDraggableElement>;
+  static void SetAsInstalled(Item item) { item->SetAsInstalled(); }
+  static void DecreaseLastTouchedObjectLayer(Item item) { item->DecreaseLastTouchedObjectLayer(); }
+  static void SetObjectLayerWhenDragging(Item item) { item->SetObjectLayerWhenDragging(); }
+  static void SetObjectLayerWhenDefaultState(Item item) { item->SetObjectLayerWhenDefaultState(); }
+  static void SetObjectLayerWhenPutInPlaceState(Item item) { item->SetObjectLayerWhenPutInPlaceState(); }
+  static void SetObjectLayerWhenWrong(Item item) { item->SetObjectLayerWhenWrong(); }
+  static void SetObjectLayerWhenMovingByScript(Item item) { item->SetObjectLayerWhenMovingByScript(); }
 
  private:
   bool IsBlocked(const CommonDraggableElement& item) const;

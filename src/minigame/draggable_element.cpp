@@ -15,6 +15,11 @@ void CommonDraggableElement::Fields(FieldList& f) {
   f("spriteRenderer", spriteRenderer)("multipleItemsHolder", multipleItemsHolder);
 }
 
+// A shelf measures its elements before they start.
+void CommonDraggableElement::OnCreated() {
+  if (!spriteRenderer) spriteRenderer = Object().Get<Sprite>();
+}
+
 void CommonDraggableElement::OnStart() {
   initPosition_ = (initPositionTransform ? initPositionTransform : Ref(Object()))->Position();
   initRotation_ = Object().Angle();

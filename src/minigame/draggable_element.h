@@ -20,6 +20,7 @@ enum class InstalledStatus { Installed, NotInstalled, Dragging };
 class CommonDraggableElement : public Component {
  public:
   void Fields(FieldList& f) override;
+  void OnCreated() override;
   void OnStart() override;
 
   std::vector<Ref<SceneObject>> slotObjects;  // where it belongs

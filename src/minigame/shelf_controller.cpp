@@ -46,14 +46,21 @@ void CommonShelfController::AllignShelf() {
   if (shelfPlacement == ShelfPlacement::AlignToCenter) {
     Object().SetPosition(Vec3());
     paddingLeft = 0;
-    return;
+  } else {
+    AllignToRight();
   }
+  Tell(std::to_string(shelfHeight) + " shelf height,shelf workable width: " + std::to_string(workableWidth) + "/" +
+       std::to_string(shelfWidth));
+}
 
+void CommonShelfController::AllignToRight() {
   const Vec2 screen = ScreenSize();
   const double ratio = InHundredths(screen.x / screen.y);
-  const bool isTablet = ratio < InHundredths(borderDeviceResolutions.phonesMinimumRelativeWidth / 1080);
+  const float least = borderDeviceResolutions.phonesMinimumRelativeWidth / 1080;
+  const bool isTablet = ratio < InHundredths(least);
   const bool isLongPhone = ratio > std::rint(borderDeviceResolutions.phonesMaximumRelativeWidth / 1080);  // above 2
   Tell(isTablet ? "SHELF: DEVICE IS TABLET" : isLongPhone ? "SHELF: DEVICE IS LONG PHONE" : "SHELF: DEVICE IS PHONE");
+  if (isTablet) Log(std::to_string(screen.x / screen.y - least));
   const float cut = isTablet      ? shelfCutFactor.forTablets
                     : isLongPhone ? shelfCutFactor.forLongPhones
                                   : shelfCutFactor.forPhones;
@@ -64,8 +71,6 @@ void CommonShelfController::AllignShelf() {
   shelfPosition_ = {cut * shelfWidth + edge - shelfWidth / 2, 0, 0};
   hidePosition_ = {shelfWidth + edge, 0, 0};
   Object().SetPosition(shelfAppearance == ShelfAppearance::AnimateFromRight ? hidePosition_ : shelfPosition_);
-  Tell(std::to_string(shelfHeight) + " shelf height,shelf workable width: " + std::to_string(workableWidth) + "/" +
-       std::to_string(shelfWidth));
 }
 
 Task<> CommonShelfController::ShowShelf() {

@@ -101,6 +101,7 @@ class CommonShelfController : public Component {
 
  private:
   void AllignShelf();
+  void AllignToRight();
   void SetupItemScale(const Items& items);
   void PlaceItemsUnderShelf(const Items& items);
   void PlaceElementsOnShelf(int maxCount, float delayBetweenItems, bool immediately);

@@ -30,7 +30,6 @@ class ShelfTest : public testing::Test {
       object.Add<Sprite>().picture = Card(2, 2);
       items.push_back(object.Add<CommonDraggableElement>());
     }
-    world.Step();
   }
   void Wait(float seconds) {
     const double end = Time() + seconds - 1e-6;

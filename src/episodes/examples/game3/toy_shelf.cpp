@@ -5,6 +5,7 @@
 namespace Examples::Shapes {
 
 static const Registered<ShelfTestGameController> kController("examples.game3/ShelfTestGameController");
+static const Registered<ItemsOrderSystem> kOrder("examples.game3/ItemsOrderSystem");
 static const Registered<ShelfTestDragAndDrop> kDragAndDrop("examples.game3/ShelfTestDragAndDrop");
 
 void ShelfTestGameController::Fields(FieldList& f) {

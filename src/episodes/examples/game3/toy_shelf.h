@@ -32,6 +32,8 @@ class ShelfTestGameController : public Component {
   void ScaleIn(CommonShelfController::Items some, bool shuffled = false);
 };
 
+class ItemsOrderSystem : public Component {};  // marks the things that are put in order
+
 class ShelfTestDragAndDrop : public DragAndDropBase {
  public:
   void Fields(FieldList& f) override;
