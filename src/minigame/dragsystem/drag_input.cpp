@@ -44,8 +44,8 @@ void DragInput::TouchBeganHandler(const Touch& touch) {
   if (type == MultiTouchType::FirstTouchOnly && !activeTouches_.empty()) return;
   if (Find(touch.id)) return;
 
-  const Vec2 place = scope_.SceneCamera()->ToWorld(touch.place);
-  const auto collider = TopmostColliderAt(place, scope_.dragSettings->RaycastLayerMask);
+  const Vec2 place = ScreenToWorldPoint(touch.place);
+  const auto collider = TopmostColliderAt(place, scope_.raycaster.RaycastLayerMask());
   const auto item = collider ? collider->Object().Get<DraggableItem>() : nullptr;
   if (!item || !item->IsDragActive) return;
   if (type == MultiTouchType::LastTouchOnly) ReleaseAllTouches();
@@ -58,7 +58,7 @@ void DragInput::TouchBeganHandler(const Touch& touch) {
 void DragInput::TouchMovedHandler(const Touch& touch) {
   DragInfo* info = Find(touch.id);
   if (!info) return;
-  info->TouchWorldPosition = scope_.SceneCamera()->ToWorld(touch.place);
+  info->TouchWorldPosition = ScreenToWorldPoint(touch.place);
   if (const auto item = info->DraggableItem) item->DragMoveHandler(info->TouchWorldPosition);
 }
 
@@ -68,6 +68,10 @@ void DragInput::TouchEndedHandler(const Touch& touch) {
   const DragInfo info = *found;
   std::erase_if(activeTouches_, [&](const DragInfo& one) { return one.fingerId == touch.id; });
   Release(info);
+}
+
+Vec2 DragInput::ScreenToWorldPoint(Vec2 screenPosition) const {
+  return (scope_.mainCamera ? scope_.mainCamera : Camera::Main())->ToWorld(screenPosition);
 }
 
 DragInfo* DragInput::Find(int fingerId) {
@@ -102,8 +106,10 @@ void DragInput::ReleaseTouchForObject(Ref<DraggableItem> draggableItem, bool isI
 
 // ---- what belongs together
 
-Colliders DragSystemLifetimeScope::OverlapPoint(Ref<SceneObject> own, Vec2 point) const {
-  Colliders hits = CollidersAt(point, dragSettings->RaycastLayerMask);
+std::uint32_t DragRaycaster::RaycastLayerMask() const { return scope_.dragSettings->RaycastLayerMask; }
+
+Colliders DragRaycaster::OverlapPointNonAlloc(Ref<SceneObject> own, Vec2 point) const {
+  Colliders hits = CollidersAt(point, RaycastLayerMask());
   std::erase_if(hits, [&](const auto& hit) { return own == Ref(hit->Object()); });
   return hits;
 }
@@ -113,6 +119,14 @@ Ref<DragSystemLifetimeScope> DragSystemLifetimeScope::Of(const SceneObject& obje
   for (const auto& root : World::Now().RootsBeside(object))
     if (const auto all = root->GetBelow<DragSystemLifetimeScope>(true); !all.empty()) return all.front();
   return nullptr;
+}
+
+DragSystemLifetimeScope& DragExtensions::RegisterDragSystem(SceneObject& on, Ref<Camera> mainCamera,
+                                                            std::shared_ptr<DragSettings> dragSettings) {
+  auto& scope = on.Add<DragSystemLifetimeScope>();
+  scope.mainCamera = mainCamera;
+  scope.dragSettings = std::move(dragSettings);
+  return scope;
 }
 
 }  // namespace minigame::DragSystem

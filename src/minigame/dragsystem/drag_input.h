@@ -25,6 +25,18 @@ struct DragInfo {  // a finger that holds an item
   Vec2 TouchWorldPosition;
 };
 
+// What lies under a point, without the object that asks.
+class DragRaycaster {
+ public:
+  explicit DragRaycaster(const DragSystemLifetimeScope& scope) : scope_(scope) {}
+  std::uint32_t RaycastLayerMask() const;
+  Colliders OverlapPointNonAlloc(Ref<SceneObject> own, Vec2 point) const;
+  Colliders OverlapPointNonAlloc(Ref<SceneObject> own) const { return OverlapPointNonAlloc(own, own->Position().XY()); }
+
+ private:
+  const DragSystemLifetimeScope& scope_;
+};
+
 class DragInput {
  public:
   explicit DragInput(DragSystemLifetimeScope& scope) : scope_(scope) {}
@@ -34,6 +46,7 @@ class DragInput {
   void ReleaseAllTouches();
   // Takes the item out of the finger's hand. Without the handler nobody hears of it.
   void ReleaseTouchForObject(Ref<DraggableItem> draggableItem, bool isInvokeReleaseHandler);
+  Vec2 ScreenToWorldPoint(Vec2 screenPosition) const;
 
  private:
   void CheckTouch(const Touch& touch);
@@ -58,13 +71,16 @@ class DragSystemLifetimeScope : public Component {
   std::shared_ptr<DragSettings> dragSettings = std::make_shared<DragSettings>();
   Ref<Camera> mainCamera;  // none: the scene's
   DragInput input{*this};
-
-  Ref<Camera> SceneCamera() const { return mainCamera ? mainCamera : Camera::Main(); }
-  // What lies under a point, without the object that asks.
-  Colliders OverlapPoint(Ref<SceneObject> own, Vec2 point) const;
+  DragRaycaster raycaster{*this};
 
   static Ref<DragSystemLifetimeScope> Of(const SceneObject& object);  // the one of its scene
 };
+
+namespace DragExtensions {
+// The same from code, for all items beside and below the object.
+DragSystemLifetimeScope& RegisterDragSystem(SceneObject& on, Ref<Camera> mainCamera,
+                                            std::shared_ptr<DragSettings> dragSettings);
+}  // namespace DragExtensions
 
 // For buttons and other events of a scene.
 class DragActivator : public Component {

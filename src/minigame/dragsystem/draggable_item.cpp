@@ -7,7 +7,10 @@ namespace minigame::DragSystem {
 static const Registered<DraggableItem> kItem("minigame/DraggableItem");
 static const Registered<BaseSlot> kSlot("minigame/BaseSlot");
 
-void DraggableItem::OnCreated() { scope_ = DragSystemLifetimeScope::Of(Object()); }
+Ref<DragSystemLifetimeScope> DraggableItem::Scope() {
+  if (!scope_) scope_ = DragSystemLifetimeScope::Of(Object());
+  return scope_;
+}
 
 void DraggableItem::DragHoldHandler(Vec2 touchWorldPosition) {
   dragOffset_ = dragOffsetOnHold == Vec2{} ? touchWorldPosition - Object().Position().XY() : -dragOffsetOnHold;
@@ -31,11 +34,11 @@ void DraggableItem::DragReleaseHandler(Vec2) {
 }
 
 void DraggableItem::RaycastAndSendEvents(Event<Colliders>& callback) {
-  if (!callback.IsEmpty()) callback(scope_->OverlapPoint(Object(), Center()));
+  if (!callback.IsEmpty()) callback(Scope()->raycaster.OverlapPointNonAlloc(Object(), Center()));
 }
 
 void DraggableItem::ForceDragRelease(bool isInvokeReleaseHandler) {
-  scope_->input.ReleaseTouchForObject(this, isInvokeReleaseHandler);
+  Scope()->input.ReleaseTouchForObject(this, isInvokeReleaseHandler);
 }
 
 bool DraggableItem::IsNeedSaveStartParameters() const {

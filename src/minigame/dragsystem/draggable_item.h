@@ -10,7 +10,6 @@ class DefaultDragHandler;
 class DraggableItem : public Component {
  public:
   void Fields(FieldList& f) override { f("ItemCenter", ItemCenter)("dragOffsetOnHold", dragOffsetOnHold); }
-  void OnCreated() override;
 
   bool IsDragActive = true;     // may it be taken?
   Ref<SceneObject> ItemCenter;  // what has to lie over a slot; none: itself
@@ -33,7 +32,7 @@ class DraggableItem : public Component {
   virtual void ForceDragRelease(bool isInvokeReleaseHandler);  // without it neither release event comes
   bool IsNeedSaveStartParameters() const;
 
-  Ref<DragSystemLifetimeScope> Scope() const { return scope_; }
+  Ref<DragSystemLifetimeScope> Scope();
 
  private:
   Ref<DragSystemLifetimeScope> scope_;

@@ -14,9 +14,9 @@ class DragSystemTest : public testing::Test {
   DragSystemTest() {
     SetScreenSize({1920, 1080});  // a hundred pixels for each unit
     world.draws = false;
-    MakeObject("camera").Add<Camera>();
     events = MakeObject("events").Add<EventSystem>();
-    scope = MakeObject("drag").Add<DragSystemLifetimeScope>();
+    scope = DragExtensions::RegisterDragSystem(MakeObject("drag"), MakeObject("camera").Add<Camera>(),
+                                               std::make_shared<DragSettings>());
     square = Slot("square", {0, 3});
     banana = Item("banana", {-4, -3});
     apple = Item("apple", {4, -3});
