@@ -9,6 +9,7 @@ static const Registered<RecentTouchOnlyInputModule> kModule("minigame/RecentTouc
 void RecentTouchOnlyInputModule::Fields(FieldList& f) {
   EventSystem::Fields(f);
   f("inputActionsPerSecond", inputActionsPerSecond)("repeatDelay", repeatDelay);
+  f("forceModuleActive", forceModuleActive);
 }
 
 void RecentTouchOnlyInputModule::OnCreated() {
@@ -20,14 +21,33 @@ void RecentTouchOnlyInputModule::OnDestroyed() {
 }
 void RecentTouchOnlyInputModule::OnEnabled() {
   EventSystem::OnEnabled();
-  if (!Selected()) Select(firstSelected);
+  lastMousePosition_ = Input::Now().PointerPlace();
 }
 void RecentTouchOnlyInputModule::OnDisabled() {
-  Select(nullptr);
+  DeactivateModule();
   EventSystem::OnDisabled();
 }
 
+bool RecentTouchOnlyInputModule::ShouldActivateModule() const {
+  const Input& input = Input::Now();
+  return forceModuleActive || input.WentDown(Key::Submit) || input.WentDown(Key::Cancel) ||
+         GetRawMoveVector() != Vec2{} || input.PointerPlace() != lastMousePosition_ || input.MouseWentDown(0) ||
+         !input.Touches().empty();
+}
+void RecentTouchOnlyInputModule::ActivateModule() {
+  isActive_ = true;
+  if (!Selected()) Select(firstSelected);
+}
+void RecentTouchOnlyInputModule::DeactivateModule() {
+  isActive_ = false;
+  Select(nullptr);
+}
+
 void RecentTouchOnlyInputModule::Process() {
+  if (!isActive_) {
+    if (!ShouldActivateModule()) return;
+    ActivateModule();
+  }
   const bool used = SendUpdateEventToSelectedObject();
   if (!ProcessTouchEvents() && Input::Now().HasMouse()) ProcessMouse();
   if (IsWorking() && !used && !SendMoveEventToSelectedObject()) SendSubmitEventToSelectedObject();
@@ -73,6 +93,11 @@ Vec2 RecentTouchOnlyInputModule::GetRawMoveVector() const {
   const Input& input = Input::Now();
   const auto along = [&](Key back, Key forth) { return static_cast<float>(input.IsDown(forth) - input.IsDown(back)); };
   return {along(Key::Left, Key::Right), along(Key::Down, Key::Up)};
+}
+
+Ref<SceneObject> RecentTouchOnlyInputModule::GetCurrentFocusedSceneObject() const {
+  const auto under = Raycast(Input::Now().PointerPlace());
+  return under.empty() ? nullptr : under.front();
 }
 
 bool RecentTouchOnlyInputModule::SendMoveEventToSelectedObject() {

@@ -17,6 +17,12 @@ class RecentTouchOnlyInputModule : public EventSystem {
   void OnDestroyed() override;
   void Process() override;
 
+  // It sleeps until the first finger, key or movement of the mouse. Then `firstSelected` is selected, unless something
+  // is already; switched off, it leaves nothing selected.
+  bool ShouldActivateModule() const;
+  void ActivateModule();
+  void DeactivateModule();
+
   bool ProcessTouchEvents();  // true: there were fingers, the mouse does not count
   void HandleTouchCancel(Touch cancelledTouch);
 
@@ -25,13 +31,17 @@ class RecentTouchOnlyInputModule : public EventSystem {
   bool SendMoveEventToSelectedObject();
   bool SendSubmitEventToSelectedObject();
   Vec2 GetRawMoveVector() const;
+  Ref<SceneObject> GetCurrentFocusedSceneObject() const;  // under the mouse
 
   float inputActionsPerSecond = 10;  // while a key is held
   float repeatDelay = 0.5f;          // seconds before the first repetition
+  bool forceModuleActive = false;    // never sleeps
 
  private:
   bool SendToSelected(Hook hook, Vec2 direction = {});
   Ref<RecentTouchOnlyInput> input_;
+  bool isActive_ = false;
+  Vec2 lastMousePosition_;
   double prevActionTime_ = 0;
   Vec2 lastMoveVector_;
   int consecutiveMoveCount_ = 0;

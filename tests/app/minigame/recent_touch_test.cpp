@@ -132,6 +132,7 @@ TEST_F(RecentTouchTest, TheMouseAndKeysPlayWhenThereAreNoFingers) {
   EXPECT_EQ(told[0], "scroll");
   EXPECT_TRUE(told[1].starts_with("down") && told[2].starts_with("up") && told[3].starts_with("click"));
 
+  EXPECT_EQ(module->GetCurrentFocusedSceneObject(), Ref(button->Object()));
   module->Select(button->Object());
   input.Press(Key::Right);
   for (int i = 0; i < 65; ++i) world.Step();  // at once, after half a second, then ten times a second
@@ -142,6 +143,30 @@ TEST_F(RecentTouchTest, TheMouseAndKeysPlayWhenThereAreNoFingers) {
   input.Release(Key::Submit);
   world.Step();
   EXPECT_EQ(button->Told(), (Lines{"submit"}));
+}
+
+TEST_F(RecentTouchTest, SleepsUntilSomebodyDoesSomething) {
+  const struct {
+    const char* name;
+    std::function<void()> act;
+  } cases[] = {
+      {"a key", [&] { input.Press(Key::Submit), input.Release(Key::Submit); }},
+      {"the mouse", [&] { input.MoveMouse({1600, 100}); }},
+      {"it never does", [&] { module->forceModuleActive = true; }},
+  };
+  module->firstSelected = button->Object();
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.name);
+    world.Step();
+    EXPECT_EQ(module->Selected(), nullptr);
+    one.act();
+    world.Step();
+    EXPECT_EQ(module->Selected(), Ref(button->Object()));
+    module->SetOn(false);
+    EXPECT_EQ(module->Selected(), nullptr);
+    world.Step();
+    module->SetOn(true);
+  }
 }
 
 }  // namespace
