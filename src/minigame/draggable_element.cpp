@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "minigame/draggable_pieces.h"
+#include "minigame/wobble.h"
 
 namespace minigame::CommonDragAndDropSystem {
 
@@ -91,15 +92,10 @@ void CommonDraggableElement::MoveItemWithJump(Vec3 target, float duration, const
       .Then({this, [this] { actionWhenPlaced(); }});
 }
 
-// One turn after the other and no sequence: whoever takes the element in the middle of it ends it.
 void CommonDraggableElement::PlayAsWrong(Callback<> onComplete) {
-  constexpr float kAngle = 10, kAside = 0.15f, kAcross = 0.3f;
-  const Ref<SceneObject> object = Object();
-  const auto turn = [object](float angle, float seconds) { return TurnTo(object, angle, seconds).Ease(Ease::Linear); };
-  KillTweens(object);
-  turn(dragRotation_ - kAngle, kAside).Then([=, middle = dragRotation_] {
-    turn(middle + kAngle, kAcross).Then([=] { turn(middle, kAside).Then(onComplete); });
-  });
+  KillTweens(Object());
+  const float parentRotation = Object().Angle() - Object().LocalAngle();
+  WobbleUntilTaken(Object(), {.about = dragRotation_ - parentRotation}, std::move(onComplete));
 }
 
 void CommonDraggableElement::Fade(float alpha, float duration, Callback<> onComplete) {

@@ -1,5 +1,7 @@
 #include "minigame/game_helper.h"
 
+#include "minigame/wobble.h"
+
 namespace minigame::GameHelper {
 
 Vec2 SizeOfSpriteRenderer(Ref<SceneObject> obj) {
@@ -15,11 +17,7 @@ void SetSortingLayer(Ref<SceneObject> obj, const std::string& layerName) {
 }
 
 void ActionWrong(Ref<SceneObject> tr, Callback<Ref<SceneObject>> actionOnComplete) {
-  constexpr float kAngle = 10, kAside = 0.15f, kAcross = 0.3f;
-  const auto turn = [tr](float by, float seconds) { return TurnBy(tr, by, seconds).Ease(Ease::Linear); };
-  turn(-kAngle, kAside).Then([=] {
-    turn(2 * kAngle, kAcross).Then([=] { turn(-kAngle, kAside).Then([=] { actionOnComplete(tr); }); });
-  });
+  WobbleUntilTaken(tr, {.addsUp = true}, [=] { actionOnComplete(tr); });
 }
 
 void OnObjectTap(Ref<SceneObject> touchTransform, float scale, float rotation) {

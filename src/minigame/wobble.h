@@ -21,18 +21,24 @@ struct Swings {
   void Fields(FieldList& f) { f("angles", angles)("seconds", seconds)("about", about)("addsUp", addsUp)("ease", ease); }
 };
 
+inline Tween Swing(Ref<SceneObject> object, const Swings& swings, std::size_t number) {
+  const float angle = swings.angles[number], before = number > 0 ? swings.angles[number - 1] : 0;
+  const float seconds = swings.seconds[number];
+  return (swings.addsUp ? TurnBy(object, angle - before, seconds) : TurnLocalTo(object, swings.about + angle, seconds))
+      .Ease(swings.ease);
+}
+
 // A sequence: KillTweens(object) does not reach it, its own Kill() does.
 inline Sequence Wobble(Ref<SceneObject> object, const Swings& swings = {}) {
   Sequence wobble;
-  float before = 0;
-  for (std::size_t i = 0; i < swings.angles.size(); ++i) {
-    const float angle = swings.angles[i], seconds = swings.seconds[i];
-    wobble.Add((swings.addsUp ? TurnBy(object, angle - before, seconds)
-                              : TurnLocalTo(object, swings.about + angle, seconds))
-                   .Ease(swings.ease));
-    before = angle;
-  }
+  for (std::size_t i = 0; i < swings.angles.size(); ++i) wobble.Add(Swing(object, swings, i));
   return wobble;
+}
+
+// The same for whoever keeps no hold of it: KillTweens(object) ends it, and then `done` does not come.
+inline void WobbleUntilTaken(Ref<SceneObject> object, Swings swings, Callback<> done, std::size_t next = 0) {
+  if (next == swings.angles.size()) return done();
+  Swing(object, swings, next).Then([=] { WobbleUntilTaken(object, swings, done, next + 1); });
 }
 
 }  // namespace minigame

@@ -250,6 +250,26 @@ TEST_F(HelpersTest, WholeTreesChangeTheirLooks) {
   EXPECT_EQ(below.order, 0);
 }
 
+TEST_F(HelpersTest, SpritesPulse) {
+  Sprite& sprite = thing->Add<Sprite>();
+  thing->SetActive(false);
+  PulseAnimationManager& pulse = thing->Add<PulseAnimationManager>();
+  pulse.startOnAwake = true;
+  pulse.SetColors({0, 0, 0, 1}, {1, 0, 0, 1});
+  pulse.endColor = {0, 1, 0, 1};
+  thing->SetActive(true);
+  for (const float red : {0.5f, 1.0f, 0.5f, 0.0f, 0.5f}) {
+    Wait(0.25f);
+    EXPECT_NEAR(sprite.colour.r, red, 0.04f) << Time();
+  }
+  pulse.StopPulsating();
+  Wait(0.25f);
+  EXPECT_NEAR(sprite.colour.r, 0.5f, 0.04f);
+  pulse.FinishWithPulseColor();
+  Wait(0.55f);
+  EXPECT_EQ(sprite.colour, pulse.endColor);
+}
+
 TEST_F(HelpersTest, DelayedSoundsEndWithTheirController) {
   const ClipPtr clip = std::make_shared<Clip>("pop", "");
   CommonAudioController::PlaySound(nullptr);
