@@ -1,11 +1,13 @@
 #include "minigame/play_test.h"
 
+#include <algorithm>
+
 #include "episodes/christmas/game2/game.h"
 
 namespace christmas::game2 {
 namespace {
 
-const char* const kPieces[] = {"hat", "jumper", "trousers", "boots"};
+const std::string kPieces[] = {"hat", "jumper", "trousers", "boots"};
 struct Friend {
   std::string name, costume;
 };
@@ -14,26 +16,101 @@ const Friend kFriends[] = {{"pexo", "santa"}, {"hippo", "elf"}, {"brosker", "sno
 class ChristmasGame2Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/christmas/game2/scene"); }
-  bool CanDrag() { return !Get<DragDropHandler>("items").isTouchBlocked; }
+
+  void WaitForPieces() {
+    WaitUntil([&] { return !spoken.empty() && !Get<DragDropHandler>("items").isTouchBlocked; });
+  }
+  void GiveAll(const std::string& piece) {
+    WaitForPieces();
+    for (const Friend& one : kFriends) Drag("items/" + one.costume + "-" + piece, "areas/" + one.name);
+  }
+
+  Vec2 Where(const std::string& path) { return Object(path).Position().XY(); }
+  std::string Plays(const std::string& name) { return Get<Actor>("characters/" + name + "/figure").Playing(0)->name; }
+  bool Wears(const std::string& name, const std::string& garment) {
+    return std::ranges::any_of(Get<Actor>("characters/" + name + "/figure").Layers(), [&](const FigureLayer& layer) {
+      return layer.picture->Name().ends_with("/" + garment);
+    });
+  }
 };
 
 TEST_F(ChristmasGame2Test, EverybodyIsDressed) {
   Begin();
-  Wait(1);
-  Picture("start");
-  for (const std::string piece : kPieces) {
-    WaitUntil([&] { return CanDrag(); });
-    Picture(piece);
-    for (const Friend& one : kFriends) Drag("items/" + one.costume + "-" + piece, "areas/" + one.name);
-    Wait(0.6f);
+  WaitForPieces();
+  Picture("hat");
+  const Vec2 home = Where("items/santa-hat");
+  EXPECT_FLOAT_EQ(home.y, 3.88f);
+  Drag("items/santa-hat", "areas/hippo");
+  EXPECT_EQ(Plays("hippo"), "wrong");
+  Wait(0.3f);
+  Picture("wrong");
+  Wait(2);
+  EXPECT_LT(Distance(Where("items/santa-hat"), home), 0.001f);
+
+  for (const std::string& piece : kPieces) {
+    GiveAll(piece);
+    Wait(0.8f);
     Picture(piece + "-worn");
+    for (const Friend& one : kFriends) {
+      EXPECT_TRUE(Wears(one.name, one.costume + "-hat")) << one.name << " keeps the hat on";
+      EXPECT_TRUE(Wears(one.name, one.costume + "-" + piece));
+    }
+    EXPECT_EQ(Wears("pexo", "own-shirt"), piece == "hat");
+    EXPECT_EQ(Wears("pexo", "own-shorts"), piece == "hat" || piece == "jumper");
+    if (piece != "boots") WaitForPieces();
+    Picture("after-" + piece);
   }
-  WaitUntil([&] { return spoken.back() == "outro"; });
+
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return spoken.back() == "outro"; }, 3);
   Wait(0.4f);
   Picture("end");
+  EXPECT_EQ(Plays("brosker"), "fun");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
+}
+
+TEST_F(ChristmasGame2Test, PiecesDropInFromLeftToRight) {
+  for (unsigned seed = 0; seed < 8; ++seed) {
+    world.Random().seed(seed);
+    Begin();
+    std::vector<float> dropped;  // where, in the order in which they began
+    WaitUntil([&] {
+      for (const Friend& one : kFriends) {
+        const Vec2 place = Where("items/" + one.costume + "-hat");
+        if (place.y < 7.9f && !std::ranges::count(dropped, place.x)) dropped.push_back(place.x);
+      }
+      return dropped.size() == 3;
+    });
+    EXPECT_EQ(dropped, (std::vector{-3.5f, 0.0f, 3.5f})) << "seed " << seed;
+    Leave();
+  }
+}
+
+TEST_F(ChristmasGame2Test, AnIdleChildIsShownWhatToDo) {
+  Begin();
+  WaitForPieces();
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  Wait(1);
+  Picture("hint");
+
+  const int finger = Press("items/elf-hat");
+  EXPECT_FALSE(hand.IsOn());
+  Move(finger, Vec2{2, 1});
+  Picture("drags");
+  Tap("areas/brosker");  // another finger: the hat goes home, and Brosker says hello
+  EXPECT_EQ(Plays("brosker"), "tap");
+  Picture("tap");
+  Lift(finger);
+}  // and the child leaves
+
+TEST_F(ChristmasGame2Test, SpeaksGerman) {
+  Speak("de", "christmas", 2);
+  Begin();
+  for (const std::string& piece : kPieces) GiveAll(piece);
+  WaitUntil([&] { return finished == 1; });
 }
 
 }  // namespace
