@@ -1,0 +1,115 @@
+#include "minigame/kit/walker.h"
+
+#include "engine/log.h"
+
+namespace minigame {
+
+static const Registered<FingerWalker> kFingerWalker("minigame/FingerWalker");
+static const Registered<RouteHint> kRouteHint("minigame/RouteHint");
+
+constexpr int kWalkTrack = 1;
+constexpr float kThere = 0.1f;      // units from the finger
+constexpr float kSideways = 0.05f;  // of its speed; below, it walks straight up or down
+
+// ---- the walker
+
+void FingerWalker::Fields(FieldList& f) {
+  f("rigs", rigs)("happyAnimation", happyAnimation)("_gameController", _gameController);
+  f("_step1", _step1)("_step2", _step2);
+}
+
+void FingerWalker::OnStart() {
+  agent_ = Object().Get<WalkAgent>();
+  for (const auto& rig : rigs) {
+    rigScales_.push_back(rig->Object().Scale());
+    rig->onEvent.Add(this, &FingerWalker::Step);
+  }
+}
+
+void FingerWalker::OnUpdate() {
+  if (!isMoving_) return;
+  const bool isThere = Distance(Object().Position().XY(), point_) < kThere;
+  if (isThere || !agent_->IsOnItsWay()) return StopMoveToPoint();
+  CheckTurn();
+}
+
+void FingerWalker::MoveToPoint(Vec2 point) {
+  point_ = point;
+  isMoving_ = true;
+  agent_->GoTo(point);
+  StartMoveAnimation();
+}
+
+void FingerWalker::StopMoveToPoint() {
+  isMoving_ = false;
+  agent_->Stay();
+  StartIdleAnimation(false);
+}
+
+void FingerWalker::CheckTurn() {
+  const Vec2 velocity = agent_->Velocity();
+  const float sideways = velocity.Length() > 1e-5f ? velocity.x / velocity.Length() : 0;
+  const bool right =
+      std::abs(sideways) > kSideways ? sideways > 0 : Object().Position().x < point_.x;
+  for (std::size_t i = 0; i < rigs.size(); ++i)
+    rigs[i]->Object().SetScale({right ? rigScales_[i].x : -rigScales_[i].x, rigScales_[i].y});
+}
+
+void FingerWalker::StartMoveAnimation() {
+  _gameController->idle.Stop();
+  PlayOnAll("run");
+}
+
+void FingerWalker::StartIdleAnimation(bool isStart) {
+  _gameController->idle.isOn = true;
+  if (!isStart) return PlayOnAll("idle");
+  for (const auto& rig : rigs) rig->Play(kWalkTrack, "idle", kLoop);
+}
+
+void FingerWalker::StartHappyAnimation() {
+  _gameController->idle.Stop();
+  for (const auto& rig : rigs) rig->Play(kWalkTrack, happyAnimation, kLoop);
+}
+
+void FingerWalker::PlayOnAll(const std::string& move) {
+  for (const auto& rig : rigs)
+    if (const auto playing = rig->Playing(kWalkTrack); !playing || playing->name != move)
+      rig->Play(kWalkTrack, move, kLoop);
+}
+
+void FingerWalker::Step(const FigurePlay&, const FigureEvent& event) {
+  Log(event.name);
+  if (event.name == "step1") PlaySoundEffect(_step1);
+  if (event.name == "step2") PlaySoundEffect(_step2);
+}
+
+// ---- the trail
+
+void RouteHint::Fields(FieldList& f) { f("_gameController", _gameController)("_particles", _particles)("_speed", _speed); }
+
+void RouteHint::ShowHint(std::vector<Vec3> places) {
+  if (places.empty()) return;
+  MoveTo(Object(), places.front(), 0.1f).Then([this, places] { Run(MoveHint(places)); });
+}
+
+Routine RouteHint::MoveHint(std::vector<Vec3> places) {
+  _particles->Play();
+  _gameController->idle.Stop();
+  places.insert(places.begin(), Object().Position());
+  float length = 0;
+  for (std::size_t i = 1; i < places.size(); ++i) length += Distance(places[i - 1].XY(), places[i].XY());
+  const float seconds = length / (2 * _speed);
+  MoveAlong(Object(), places, seconds).Ease(Ease::Linear);
+  co_await Seconds(seconds);
+  _gameController->idle.isOn = true;
+  _particles->Stop();
+}
+
+void RouteHint::StopHint() {
+  _particles->Stop();
+  _particles->emitter.Clear();
+  StopRoutines();
+  _gameController->idle.isOn = true;
+}
+
+}  // namespace minigame
