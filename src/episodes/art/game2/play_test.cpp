@@ -10,38 +10,51 @@ class ArtGame2Test : public PlayTest {
   void Begin() {
     Open("episodes/art/game2/scene");
     Picture("start");
-    WaitUntil([&] { return !spoken.empty() && spoken.back() == "task"; });
+    WaitUntil([&] { return spoken.size() == 2; });
+    Wait(0.5f);
+  }
+  int PaintLine(float y) {
+    const int finger = Press(Vec2{-3, y});
+    Wait(0.2f);  // the wand comes
+    Move(finger, Vec2{6.5f, y}, 0.8f);
+    return finger;
   }
   float Left() { return Get<PaintSurface>("easel/colours").LeftToDo(); }
 };
 
-TEST_F(ArtGame2Test, APictureGetsItsColours) {
-  Open("episodes/art/game2/scene");
-  Drag(Vec2{-2, 0}, Vec2{5, 0});  // too early: Zumel is still speaking
-  WaitUntil([&] { return spoken.back() == "task"; });
-  EXPECT_EQ(Left(), 1);
+TEST_F(ArtGame2Test, FourFifthsAreEnough) {
+  Begin();
   Picture("task");
+  for (const float y : {3.0f, 1.8f, 0.6f, -0.6f}) Lift(PaintLine(y));
+  Picture("half");
   Wait(9);
   Picture("hint");
-  EXPECT_GT(Get<Sprite>("hint/hand").Alpha(), 0) << "nobody has done anything";
+  EXPECT_GT(Get<Sprite>("hint/hand").Alpha(), 0) << "the rest is still white";
 
-  int finger = Press(Vec2{-3, 3.2f});
-  for (float y = 3.2f; y > -3.8f; y -= 1.1f) {
-    Move(finger, Vec2{6.5f, y}, 0.6f);
-    if (y == 3.2f) Picture("begins");
-    Move(finger, Vec2{-3, y - 0.55f}, 0.6f);
-    if (y > 0.8f && y < 1.2f) Picture("paints");
-  }
-  EXPECT_LT(Left(), 0.1f);
-  Wait(2);
-  EXPECT_EQ(spoken.size(), 2u) << "it ends when the finger lets go";
+  const int finger = PaintLine(-1.9f);
+  EXPECT_GT(Left(), 0.1f);
+  EXPECT_LE(Left(), 0.2f);
   Lift(finger);
-  Wait(0.2f);
+  Wait(0.25f);
   Picture("fades-in");
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitUntil([&] { return spoken.size() == 3; });
   Picture("finished");
+  EXPECT_EQ(Get<Sprite>("easel/finished").Alpha(), 1);
   WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
 }
+
+TEST_F(ArtGame2Test, TheWandIsHeardWhileItPaints) {
+  Speak("de", "art", 2);
+  Begin();
+  const auto& sound = Get<AudioSource>("wand");
+  EXPECT_TRUE(sound.muted);
+  const int finger = Press(Vec2{0, 0});
+  EXPECT_FALSE(sound.muted);
+  Lift(finger);
+  EXPECT_TRUE(sound.muted);
+  Press(Vec2{2, 2});
+}  // and the child leaves
 
 }  // namespace
 }  // namespace art::game2
