@@ -102,7 +102,8 @@ bool Outcome::Finish(End end) {
       continue;
     }
     Outcome* step = waiter->step_;
-    if (ownerIsGone_ && !waiter->tells_ && step->owner_ && step->owner_ != owner_)
+    // Whoever doesn't work any more mostly ends together with it, as when a scene is left: no mistake.
+    if (ownerIsGone_ && !waiter->tells_ && step->owner_ && step->owner_ != owner_ && step->owner_->IsWorking())
       LogError("a step of " + NameOf(step->owner_) + " ended because it waited for one of " + ownerName_ +
                ", which is gone");
     waiter->WakeCancelled();

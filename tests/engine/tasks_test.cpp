@@ -168,6 +168,14 @@ TEST_F(TasksTest, AStepThatStandsStillBecauseAnotherOwnerIsGoneIsTold) {
   Destroy(actor->Object());
   Frames(1);
   EXPECT_EQ(errors, Lines{"a step of waiter ended because it waited for one of actor, which is gone"});
+
+  errors.clear();
+  auto& stage = MakeObject("stage");
+  const Ref<Actor> first = MakeObject("first", stage).Add<Actor>();
+  MakeObject("second", stage).Add<Waiter>().Wait(first);
+  Destroy(stage);
+  Frames(1);
+  EXPECT_EQ(errors, Lines{}) << "both have ended together";
 }
 
 TEST_F(TasksTest, AFreeTaskBelongsToWhoCalledIt) {
