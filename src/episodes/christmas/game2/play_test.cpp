@@ -22,7 +22,9 @@ class ChristmasGame2Test : public PlayTest {
   }
   void GiveAll(const std::string& piece) {
     WaitForPieces();
-    for (const Friend& one : kFriends) Drag("items/" + one.costume + "-" + piece, "areas/" + one.name);
+    for (const Friend& one : kFriends)
+      if (const std::string item = "items/" + one.costume + "-" + piece; Object(item).IsActive())
+        Drag(item, "areas/" + one.name);
   }
 
   Vec2 Where(const std::string& path) { return Object(path).Position().XY(); }
@@ -46,6 +48,12 @@ TEST_F(ChristmasGame2Test, EverybodyIsDressed) {
   Picture("wrong");
   Wait(2);
   EXPECT_LT(Distance(Where("items/santa-hat"), home), 0.001f);
+
+  Drag("items/santa-hat", "areas/pexo");
+  Wait(2);
+  Drag("items/elf-hat", "areas/pexo");
+  EXPECT_EQ(Plays("pexo"), "idle") << "whoever has a hat already is not sad about another one";
+  Wait(2);
 
   for (const std::string& piece : kPieces) {
     GiveAll(piece);
