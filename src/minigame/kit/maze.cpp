@@ -42,12 +42,12 @@ void MazeGame::OnCreated() {
   currentCell = cells.front();
 }
 
-void MazeGame::CreateMaze(int rowNumber, int columnNumber) {
-  for (int y = 0; y < rowNumber; ++y)
-    for (int x = 0; x < columnNumber; ++x) {
+void MazeGame::CreateMaze(int rows, int columns) {
+  for (int y = 0; y < rows; ++y)
+    for (int x = 0; x < columns; ++x) {
       SceneObject& made = Copy(cellTemplate, mazeField);
-      const Vec2 fromMiddle{static_cast<float>(x) - static_cast<float>(columnNumber - 1) / 2,
-                            static_cast<float>(rowNumber - 1) / 2 - static_cast<float>(y)};
+      const Vec2 fromMiddle{static_cast<float>(x) - static_cast<float>(columns - 1) / 2,
+                            static_cast<float>(rows - 1) / 2 - static_cast<float>(y)};
       made.SetPosition(Vec3{fromMiddle * cellSize, 0});
       const auto cell = made.Get<MazeCell>();
       cell->x = x;
@@ -90,11 +90,15 @@ bool MazeGame::Step(Ref<MazeCell> next) {
   return true;
 }
 
-void MazeGame::RemoveWall(Ref<MazeCell> currentCell, Ref<MazeCell> nextCell) {
-  const int right = nextCell->x - currentCell->x, down = nextCell->y - currentCell->y;
-  const auto side = right == 1 ? MazeCell::Right : right == -1 ? MazeCell::Left : down == 1 ? MazeCell::Bottom : MazeCell::Top;
-  currentCell->SetWall(side, false);
-  nextCell->SetWall(static_cast<MazeCell::Direction>((side + 2) % 4), false);
+void MazeGame::RemoveWall(Ref<MazeCell> from, Ref<MazeCell> to) {
+  const auto open = [&](MazeCell::Direction side, MazeCell::Direction opposite) {
+    from->SetWall(side, false);
+    to->SetWall(opposite, false);
+  };
+  if (to->x == from->x + 1) open(MazeCell::Right, MazeCell::Left);
+  if (to->x == from->x - 1) open(MazeCell::Left, MazeCell::Right);
+  if (to->y == from->y + 1) open(MazeCell::Bottom, MazeCell::Top);
+  if (to->y == from->y - 1) open(MazeCell::Top, MazeCell::Bottom);
 }
 
 // Nobody walks out where he came in: there the wall only looks open.

@@ -32,12 +32,12 @@ class MazeGame : public WalkingGame {
   void OnCreated() override;
 
   // ---- carving
-  void CreateMaze(int rowNumber, int columnNumber);
+  void CreateMaze(int rows, int columns);
   void DrawOnCell();
   Routine DrawOnCellWithDelay();  // the same, to watch
   void OpenInitAndFinalDoors();
   Ref<MazeCell> CheckNeighbours(int x, int y) const;  // any that was not visited yet, or none
-  void RemoveWall(Ref<MazeCell> currentCell, Ref<MazeCell> nextCell);
+  void RemoveWall(Ref<MazeCell> from, Ref<MazeCell> to);  // they lie side by side
   void InitializeNavMesh();  // after the last wall has gone
 
   // ---- finding the way out, into pathStack. From the way out itself it is empty

@@ -49,8 +49,7 @@ void FingerWalker::StopMoveToPoint() {
 void FingerWalker::CheckTurn() {
   const Vec2 velocity = agent_->Velocity();
   const float sideways = velocity.Length() > 1e-5f ? velocity.x / velocity.Length() : 0;
-  const bool right =
-      std::abs(sideways) > kSideways ? sideways > 0 : Object().Position().x < point_.x;
+  const bool right = std::abs(sideways) > kSideways ? sideways > 0 : Object().Position().x < point_.x;
   for (std::size_t i = 0; i < rigs.size(); ++i)
     rigs[i]->Object().SetScale({right ? rigScales_[i].x : -rigScales_[i].x, rigScales_[i].y});
 }

@@ -58,18 +58,30 @@ TEST_F(ExerciseGame1Test, FriendsAreLedThroughTheMaze) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
 }
 
+TEST_F(ExerciseGame1Test, FastFriendsAreNotSentOffAgain) {
+  Begin();
+  Get<WalkAgent>("friends").speed = 30;
+  WaitUntil([&] { return game_->hasGameStarted; });
+  Press("zaf");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "outro"}));
+}
+
 TEST_F(ExerciseGame1Test, HedgesAndFingersStopThem) {
   Begin();
   WaitUntil([&] { return game_->hasGameStarted; });
   const Vec2 start = Friends();
 
-  int finger = Press(start - Vec2{3, 0});  // back where they came from
+  int finger = Press(start - Vec2{1, 0});  // back where they came from: it only looks open
   Wait(1);
-  EXPECT_LT(Distance(Friends(), start), 0.6f);
+  EXPECT_LT(Distance(Friends(), start), 0.5f);
+  EXPECT_LT(Object("friends/pexo").Scale().x, 0) << "they look where they want to go";
+  Picture("stopped");
   Lift(finger);
 
   finger = Press("zaf");
   Wait(0.5f);
+  EXPECT_GT(Object("friends/pexo").Scale().x, 0);
   EXPECT_TRUE(Do("run"));
   const int second = Press(Vec2{0, 4.7f});  // the last finger leads, and this one points at the meadow
   Wait(0.1f);
