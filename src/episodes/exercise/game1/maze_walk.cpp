@@ -2,6 +2,7 @@
 
 #include "engine/camera.h"
 #include "engine/log.h"
+#include "engine/sprite.h"
 #include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
