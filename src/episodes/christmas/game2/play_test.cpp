@@ -114,6 +114,16 @@ TEST_F(ChristmasGame2Test, AnIdleChildIsShownWhatToDo) {
   Lift(finger);
 }  // and the child leaves
 
+TEST_F(ChristmasGame2Test, CanBeLeftWhileSomebodyIsHappy) {
+  Begin();
+  WaitForPieces();
+  Drag("items/santa-hat", "areas/hippo", 0.2f);
+  Drag("items/santa-hat", "areas/pexo", 0.2f);  // taken again while it still shakes
+  Wait(0.6f);
+  EXPECT_TRUE(Wears("pexo", "santa-hat"));
+  EXPECT_EQ(Plays("pexo"), "right-hat");
+}  // and the child leaves
+
 TEST_F(ChristmasGame2Test, SpeaksGerman) {
   Speak("de", "christmas", 2);
   Begin();

@@ -2,13 +2,6 @@
 
 namespace christmas::game2 {
 
-ClipPtr ClipsInTurn::Next() {
-  if (clips.empty()) return nullptr;
-  const ClipPtr clip = clips[next];
-  next = (next + 1) % clips.size();
-  return clip;
-}
-
 void CharacterSkins::Fields(FieldList& f) {
   f("BasePantsKey", BasePantsKey)("BaseShirtKey", BaseShirtKey)("SkinPantsKey", SkinPantsKey);
   f("SkinShirtKey", SkinShirtKey)("SkinShoesKey", SkinShoesKey)("SkinHatKey", SkinHatKey);
@@ -33,7 +26,7 @@ const std::string& CharacterSettings::GetAnimationKey(AnimationType type) {
 }
 
 void CharacterReaction::Fields(FieldList& f) {
-  f("TapReactionsSFX", TapReactionsSFX.clips)("WrongItemReactionSFX", WrongItemReactionSFX);
+  f("TapReactionsSFX", TapReactionsSFX)("WrongItemReactionSFX", WrongItemReactionSFX);
   f("RightClothReactionSFX", RightClothReactionSFX)("RightHatReactionSFX", RightHatReactionSFX);
 }
 
@@ -48,7 +41,7 @@ void GameSettings::Fields(FieldList& f) {
 
 void GameAudio::Fields(FieldList& f) {
   f("IntroVoice", IntroVoice)("TaskVoice", TaskVoice)("OutroVoice", OutroVoice)("BubbleAppearSFX", BubbleAppearSFX);
-  f("GameWinSFX", GameWinSFX)("ItemAppearSFXs", ItemAppearSFXs.clips);
+  f("GameWinSFX", GameWinSFX)("ItemAppearSFXs", ItemAppearSFXs);
 }
 
 }  // namespace christmas::game2

@@ -6,19 +6,14 @@
 
 #include "engine/audio.h"
 #include "engine/fields.h"
+#include "minigame/kit/steps.h"
 
 namespace christmas::game2 {
 using namespace engine;
+using minigame::ClipsInTurn;
 
 enum class AnimationType { None, Idle, Fun, RightClothes, RightHat, Tap, Wrong };
 enum class ClothType { BasePants, BaseShirt, Shirt, Pants, Shoes, Hat };
-
-// Clips that are heard in turn, the first one first.
-struct ClipsInTurn {
-  ClipPtr Next();  // none when there are none
-  std::vector<ClipPtr> clips;
-  std::size_t next = 0;
-};
 
 // ---- a character's own
 
