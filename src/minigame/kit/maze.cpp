@@ -10,10 +10,6 @@
 
 namespace minigame {
 
-static const Registered<MazeCell> kMazeCell("minigame/MazeCell");
-static const Registered<MazeWalker> kMazeWalker("minigame/MazeWalker");
-static const Registered<TabletSize> kTabletSize("minigame/TabletSize");
-
 // ---- cells
 
 void MazeCell::Fields(FieldList& f) {
@@ -125,11 +121,11 @@ std::vector<Ref<MazeCell>> MazeGame::Unvisited(int x, int y, bool throughWalls) 
   return found;
 }
 
-static Ref<MazeCell> AnyOf(const std::vector<Ref<MazeCell>>& cells) {
+static Ref<MazeCell> AnyCell(const std::vector<Ref<MazeCell>>& cells) {
   return cells.empty() ? nullptr : cells[RandomInt(0, static_cast<int>(cells.size()) - 1)];
 }
-Ref<MazeCell> MazeGame::CheckNeighbours(int x, int y) const { return AnyOf(Unvisited(x, y, true)); }
-Ref<MazeCell> MazeGame::GetOpenRoad(int x, int y) const { return AnyOf(Unvisited(x, y, false)); }
+Ref<MazeCell> MazeGame::CheckNeighbours(int x, int y) const { return AnyCell(Unvisited(x, y, true)); }
+Ref<MazeCell> MazeGame::GetOpenRoad(int x, int y) const { return AnyCell(Unvisited(x, y, false)); }
 
 void MazeGame::GetPathToTarget() { GetPathToTarget(EnterCell()->x, EnterCell()->y); }
 
@@ -160,11 +156,12 @@ void MazeGame::FindShortestPath() {
 Ref<MazeCell> MazeGame::FindCellWithHero() const {
   Ref<MazeCell> closest;
   float least = std::numeric_limits<float>::max();
-  for (const auto& cell : cells)
-    if (const float distance = Distance(cell->Object().Position().XY(), _pexoObject->Position().XY()); distance < least) {
-      least = distance;
-      closest = cell;
-    }
+  for (const auto& cell : cells) {
+    const float distance = Distance(cell->Object().Position().XY(), _pexoObject->Position().XY());
+    if (distance >= least) continue;
+    least = distance;
+    closest = cell;
+  }
   if (closest)
     Log("closestCell: " + std::to_string(closest->x) + " - " + std::to_string(closest->y));
   else

@@ -4,9 +4,6 @@
 
 namespace minigame {
 
-static const Registered<FingerWalker> kFingerWalker("minigame/FingerWalker");
-static const Registered<RouteHint> kRouteHint("minigame/RouteHint");
-
 constexpr int kWalkTrack = 1;
 constexpr float kThere = 0.1f;      // units from the finger
 constexpr float kSideways = 0.05f;  // of its speed; below, it walks straight up or down
@@ -84,7 +81,9 @@ void FingerWalker::Step(const FigurePlay&, const FigureEvent& event) {
 
 // ---- the trail
 
-void RouteHint::Fields(FieldList& f) { f("_gameController", _gameController)("_particles", _particles)("_speed", _speed); }
+void RouteHint::Fields(FieldList& f) {
+  f("_gameController", _gameController)("_particles", _particles)("_speed", _speed);
+}
 
 void RouteHint::ShowHint(std::vector<Vec3> places) {
   if (places.empty()) return;

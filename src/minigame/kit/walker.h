@@ -1,13 +1,11 @@
 // A hero who walks to the finger for as long as it is down, and a trail that shows the way when the child stands still.
-// What such a game is made of:
-//
-//   {"name": "pexo", "WalkAgent": {"speed": 3}, "minigame/FingerWalker": {"rigs": "rig", "_gameController": "/game", ...}}
-//   {"name": "trail", "ParticleSprite": {...}, "minigame/RouteHint": {"_particles": "", "_gameController": "/game"}}
 //
 //   void Streets::OnUpdate() {
 //     if (touch.phase == TouchPhase::Began) _hint->StopHint(), _navAgent->MoveToPoint(finger);
 //     if (idle.IsDue()) _hint->ShowHint(way);
 //   }
+//
+// Games register these components, or their own kinds of them, under their own names.
 #pragma once
 
 #include "engine/figure_actor.h"
