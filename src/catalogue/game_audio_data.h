@@ -1,15 +1,17 @@
+// A game's spoken lines in a language that is not built in: a bundle of their own.
 #pragma once
 
 #include <string>
 
-#include "localization/localization_data.h"
-
 namespace catalogue::GameAudioData {
 
-// A game's voice pack for the chosen language: "ants_game2_german.audio".
-inline std::string GetBundleName(const std::string& episode, int gameIndex) {
-  return episode + "_game" + std::to_string(gameIndex) + "_" +
-         localization::LocalizationData::GetCurrentLocalizationID() + ".audio";
-}
+std::string GetBundleName(const std::string& episode, int gameIndex);  // "ants_game2_german.audio", for the app's language
+// "ants_game2_german-audio". No language given: the app's.
+std::string GetBundleCachedName(const std::string& episode, int gameIndex, const std::string& localizationId = "");
+
+// Nothing is downloaded: the app speaks a built-in language, or the game came with the app.
+bool IsBuiltIn(const std::string& episode, int gameIndex);
+// Built-in languages are always there. No code given: the app's language.
+bool IsGameAudioBundleCached(const std::string& episode, int gameIndex, const std::string& languageCode = "");
 
 }  // namespace catalogue::GameAudioData

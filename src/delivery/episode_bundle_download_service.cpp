@@ -1,18 +1,308 @@
 #include "delivery/episode_bundle_download_service.h"
 
+#include <algorithm>
+
+#include "catalogue/alert_manager.h"
+#include "catalogue/app_data_handler.h"
+#include "catalogue/episode_bundle_delete_service.h"
+#include "catalogue/episode_utils.h"
+#include "catalogue/game_audio_data.h"
+#include "catalogue/games_data.h"
+#include "catalogue/loading_screen_controller.h"
+#include "catalogue/menu_item_utils.h"
+#include "catalogue/stories_data.h"
+#include "catalogue/videos_data.h"
 #include "engine/log.h"
+#include "localization/localization_data.h"
+#include "toolkit/internet_manager.h"
 
 namespace delivery {
 
-static const engine::Registered<EpisodeBundleDownloadService> kService("delivery/EpisodeBundleDownloadService");
+using namespace engine;
+using namespace catalogue;
 
-void EpisodeBundleDownloadService::OnCreated() { *Instance = this; }
+static const Registered<EpisodeBundleDownloadService> kService("delivery/EpisodeBundleDownloadService");
 
-engine::PackRef EpisodeBundleDownloadService::GetLoadedBundle(const std::string& bundleName) const {
-  engine::Log("[BundleProcessor]: GETTING LOADED BUNDLE " + bundleName);
-  for (const auto& bundle : loadedBundles_)
-    if (bundle->Name() == bundleName) return bundle;
-  return nullptr;
+namespace {
+
+const char* TypeName(ItemType itemType) {
+  constexpr const char* kNames[] = {"Video", "Story", "Game"};
+  return kNames[static_cast<int>(itemType)];
+}
+
+const std::string& KeyOf(const std::shared_ptr<BundlePack>& pack) { return pack->Key(); }
+
+void HideLoadingScreen() {
+  const auto screen = *LoadingScreenController::Instance;
+  if (screen && screen->IsShown()) screen->HideLoadingScreen();
+}
+
+}  // namespace
+
+void EpisodeBundleDownloadService::OnCreated() {
+  if (*Instance) return Destroy(Object());
+  *Instance = this;
+  Survive(Object());
+  _bundleDownloadService = Object().Add<BundleDownloadService>();
+}
+
+void EpisodeBundleDownloadService::OnStart() { _bundleDownloadService->Init(_settings); }
+
+void EpisodeBundleDownloadService::OnDestroyed() {
+  if (Instance->Get() != this) return;
+  Log("[EpisodeBundleDownloadService]: OBJECT DESTROYED, RELEASING ALL DOWNLOADS");
+  ResetActivePackKey();
+}
+
+void EpisodeBundleDownloadService::InitBundleCachingCheck() {
+  for (const std::string& episode : *AppDataHandler::BuiltInEpisodes)
+    EpisodeBundleCacheChecker::DeleteOldFormatCacheOfEpisode(episode);
+  Object().GetOrAdd<EpisodeBundleCacheChecker>().Init(ZelkCDNSettings::ChecksumFileName,
+                                                      _settings->GetCheckSumCdnPath());
+}
+
+// ---- loading a pack
+
+Task<> EpisodeBundleDownloadService::LoadGamePack(std::string episode, int gameIndex,
+                                                  Callback<float> progressUpdateCallback,
+                                                  Callback<> onPackLoadFinished, Callback<> onPackLoadFailed,
+                                                  bool loadReccomendedGame) {
+  co_await LoadBundlePack(episode, ItemType::Game, gameIndex, progressUpdateCallback, onPackLoadFinished,
+                          onPackLoadFailed, loadReccomendedGame);
+}
+
+Task<> EpisodeBundleDownloadService::LoadVideoPack(std::string episode, Callback<float> progressUpdateCallback,
+                                                   Callback<> onPackLoadFinished, Callback<> onPackLoadFailed) {
+  co_await LoadBundlePack(episode, ItemType::Video, -1, progressUpdateCallback, onPackLoadFinished, onPackLoadFailed,
+                          false);
+}
+
+Task<> EpisodeBundleDownloadService::LoadStoryPack(std::string episode, Callback<float> progressUpdateCallback,
+                                                   Callback<> onPackLoadFinished, Callback<> onPackLoadFailed) {
+  co_await LoadBundlePack(episode, ItemType::Story, -1, progressUpdateCallback, onPackLoadFinished, onPackLoadFailed,
+                          false);
+}
+
+Task<> EpisodeBundleDownloadService::ReloadCurrentGamePack(std::string episode, int gameIndex,
+                                                           Callback<float> progressUpdateCallback,
+                                                           Callback<> onPackLoadFinished, Callback<> onPackLoadFailed,
+                                                           bool loadReccomendedGame) {
+  *s_activePackKey = GamesData::GetItemKey(episode, gameIndex);
+  _bundleDownloadService->bundles.SetupActiveBundles(
+      EpisodeUtils::GetBundleNameList(ItemType::Game, episode, gameIndex));
+  co_await LoadBundlePack(episode, ItemType::Game, gameIndex, progressUpdateCallback, onPackLoadFinished,
+                          onPackLoadFailed, loadReccomendedGame);
+}
+
+Task<> EpisodeBundleDownloadService::LoadBundlePack(std::string episode, ItemType itemType, int gameIndex,
+                                                    Callback<float> progressUpdateCallback,
+                                                    Callback<> onPackLoadFinished, Callback<> onPackLoadFailed,
+                                                    bool loadReccomendedGame) {
+  const std::string key = MenuItemUtils::GetItemKey(itemType, episode, gameIndex);
+  if (GetLoadingPack(itemType, episode, gameIndex))
+    co_return Log("[EpisodeBundleDonwloadService]: Pack is already loading, skipping duplicates");
+
+  BundleProcessor& bundles = _bundleDownloadService->bundles;
+  if (itemType == ItemType::Game && key == *s_activePackKey &&
+      bundles.IsBundleLoaded(GamesData::GetBundleName(episode, gameIndex))) {
+    Log("[EpisodeBundleDonwloadService] The same game bundle is loaded, then we dont unload");
+    co_await MenuItemUtils::ActionWhenGamePackLoaded(episode, gameIndex, {}, true);
+    co_return;
+  }
+
+  const bool isAfterGame = _currentPack && _currentPack->Type() == TypeName(ItemType::Game);
+  if (World::Now().ActiveScene() == "MainMenu" || !isAfterGame) bundles.UnloadAllBundles();
+
+  const std::vector<std::string> names = EpisodeUtils::GetBundleNameList(itemType, episode, gameIndex);
+  for (const std::string& name : names) Log("[EpisodeBundleDownloadService]: BUNDLE " + name + " IS IN PACK");
+  bundles.SetupActiveBundles(ActiveBundlesOf(itemType, names, loadReccomendedGame));
+
+  _currentPack = std::make_shared<BundlePack>(key, TypeName(itemType), names, progressUpdateCallback,
+                                              onPackLoadFinished, onPackLoadFailed);
+  *s_activePackKey = key;
+  _loadingPacks.push_back(_currentPack);
+  const std::vector<BundleRef> records = MakeRecords(itemType, episode, gameIndex, _currentPack);
+  if (records.empty()) {
+    LogError("There are no bundles for " + key);
+    OnBundleFailed(_currentPack);
+  } else if (MenuItemUtils::IsOnDevice(itemType, episode, gameIndex)) {
+    co_await _bundleDownloadService->LoadPackOnDevice(records);
+  } else {
+    _bundleDownloadService->AddBundlePackToQueue(records);
+  }
+}
+
+// The games of a story are opened when their turn comes, and so is a game that is fetched from within another one.
+std::vector<std::string> EpisodeBundleDownloadService::ActiveBundlesOf(ItemType itemType,
+                                                                       const std::vector<std::string>& names,
+                                                                       bool loadReccomendedGame) const {
+  const std::string& scene = World::Now().ActiveScene();
+  const bool opensGame = loadReccomendedGame || scene == "MainMenu" || scene == "StoryPlayer";
+  std::vector<std::string> active;
+  for (const std::string& name : names) {
+    if (itemType == ItemType::Game ? !opensGame : itemType == ItemType::Story && !name.ends_with(".video")) continue;
+    active.push_back(name);
+    if (itemType != ItemType::Game) Log("ADDED TO ACTIVE BUNDLES: " + name);
+  }
+  return active;
+}
+
+std::vector<BundleRef> EpisodeBundleDownloadService::MakeRecords(ItemType itemType, const std::string& episode,
+                                                                 int gameIndex,
+                                                                 const std::shared_ptr<BundlePack>& pack) {
+  const std::vector<std::string> headers = itemType == ItemType::Video   ? VideosData::GetVideoHeaders(episode)
+                                           : itemType == ItemType::Story ? StoriesData::GetStoryHeaders(episode)
+                                                                         : std::vector{GamesData::GetGameSceneHeader(gameIndex)};
+  std::vector<BundleRef> records;
+  for (const std::string& header : headers) {
+    if (EpisodeUtils::IsVideoSceneHeader(header)) {
+      records.push_back(CreateBundleData(episode, EpisodeUtils::GetVideoBundleIndexFromSceneHeader(header),
+                                         BundleType::VideoBundle, EpisodeUtils::IsGameVideoSceneHeader(header), pack));
+      continue;
+    }
+    const int game = EpisodeUtils::GetGameIndexFromSceneHeader(header);
+    records.push_back(CreateBundleData(episode, game, BundleType::SceneBundle, false, pack));
+    if (!localization::LocalizationData::IsDefaultLanguageSelected())
+      records.push_back(CreateBundleData(episode, game, BundleType::AudioBundle, false, pack));
+  }
+  return records;
+}
+
+BundleRef EpisodeBundleDownloadService::CreateBundleData(const std::string& episode, int index, BundleType bundleType,
+                                                         bool isGameVideo, const std::shared_ptr<BundlePack>& pack) {
+  auto record = std::make_shared<BundleData>();
+  record->type = bundleType;
+  if (bundleType == BundleType::AudioBundle) {
+    record->name = GameAudioData::GetBundleName(episode, index);
+    record->cachedName = GameAudioData::GetBundleCachedName(episode, index);
+    record->isBuiltIn = GameAudioData::IsBuiltIn(episode, index);
+  } else if (bundleType == BundleType::SceneBundle) {
+    record->name = GamesData::GetBundleName(episode, index);
+    record->cachedName = GamesData::GetBundleCachedName(episode, index);
+    record->isBuiltIn = GamesData::IsBuiltIn(episode, index);
+  } else {
+    record->name = isGameVideo ? VideosData::GetGameVideoBundleName(episode, index)
+                               : VideosData::GetVideoBundleName(episode, index);
+    record->cachedName = isGameVideo ? VideosData::GetGameVideoBundleCachedName(episode, index)
+                                     : VideosData::GetVideoBundleCachedName(episode, index);
+    record->isBuiltIn = AppDataHandler::IsEpisodeBuiltIn(episode);
+  }
+  record->cdnPath = _settings->GetFileCdnURL(episode + "/" + record->name);
+  Log("[EpisodeBundleDownloadService]: Creating bundle data for " + episode + " " + record->cachedName + " " +
+      record->cdnPath);
+  record->ActionOnSuccess = [this, pack, name = record->name](PackRef) { OnBundleLoaded(pack, name); };
+  record->ActionOnFail = [this, pack] { OnBundleFailed(pack); };
+  return record;
+}
+
+// Whoever asked for the pack may be gone by now. A pack that stayed in the list could never be asked for again.
+void EpisodeBundleDownloadService::OnBundleLoaded(const std::shared_ptr<BundlePack>& pack,
+                                                  const std::string& bundleName) {
+  pack->OnBundleLoaded(bundleName);
+  if (pack->PackProgress() == 1) std::erase(_loadingPacks, pack);
+}
+void EpisodeBundleDownloadService::OnBundleFailed(const std::shared_ptr<BundlePack>& pack) {
+  if (!pack->ActionOnPackLoadFailed) std::erase(_loadingPacks, pack);
+  pack->OnBundleFailed();
+}
+
+void EpisodeBundleDownloadService::DisableSceneLaunch() {
+  if (s_activePackKey->empty()) return;
+  Log("[EpisodeBundleDownloadService] Scene launch was canceled");
+  ResetActivePackKey();
+  _bundleDownloadService->bundles.SetupActiveBundles({});
+}
+
+// ---- what is there
+
+PackRef EpisodeBundleDownloadService::GetLoadedBundle(const std::string& bundleName) const {
+  return _bundleDownloadService->bundles.GetLoadedBundle(bundleName);
+}
+void EpisodeBundleDownloadService::AddLoadedBundle(PackRef bundle, BundleType type) {
+  _bundleDownloadService->bundles.AddLoadedBundle(std::move(bundle), type);
+}
+
+float EpisodeBundleDownloadService::GetPackProgress(const std::string& packKey) const {
+  const auto pack = std::ranges::find(_loadingPacks, packKey, KeyOf);
+  return pack == _loadingPacks.end() ? 0 : (*pack)->PackProgress();
+}
+std::shared_ptr<BundlePack> EpisodeBundleDownloadService::GetLoadingPack(ItemType itemType, const std::string& episode,
+                                                                         int gameIndex) const {
+  const auto pack =
+      std::ranges::find(_loadingPacks, MenuItemUtils::GetItemKey(itemType, episode, gameIndex), KeyOf);
+  return pack == _loadingPacks.end() ? nullptr : *pack;
+}
+void EpisodeBundleDownloadService::RemovePackFromLoadingList(ItemType itemType, const std::string& episode,
+                                                             int gameIndex) {
+  std::erase(_loadingPacks, GetLoadingPack(itemType, episode, gameIndex));
+}
+
+// ---- letting go
+
+Task<> EpisodeBundleDownloadService::UnloadAllBundlesAsync() {
+  _bundleDownloadService->bundles.UnloadAllBundles();
+  co_return;
+}
+Task<> EpisodeBundleDownloadService::UnloadAllBundlesAsyncExceptActive() {
+  _bundleDownloadService->bundles.UnloadAllBundlesExceptActive();
+  co_return;
+}
+
+Task<> EpisodeBundleDownloadService::AbortAllDownloadsAndUnloadAllAsync() {
+  AbortAllDownloadsAndUnloadAll();
+  co_return;
+}
+void EpisodeBundleDownloadService::AbortAllDownloadsAndUnloadAll() {
+  Log("ABORTING ALL DOWNLOADS");
+  HideLoadingScreen();
+  ResetActivePackKey();
+  _currentPack = nullptr;
+  _loadingPacks.clear();
+  _bundleDownloadService->AbortAllDownloads();
+  _bundleDownloadService->bundles.SetupActiveBundles({});
+  _bundleDownloadService->bundles.UnloadAllBundles();
+  (*OnTilesOutdated)();
+}
+
+Task<> EpisodeBundleDownloadService::AbortAllDownloadsAndUnloadExceptLoadedActiveAsync() {
+  HideLoadingScreen();
+  if (std::ranges::find(_loadingPacks, *s_activePackKey, KeyOf) != _loadingPacks.end())
+    co_return AbortAllDownloadsAndUnloadAll();
+  _loadingPacks.clear();
+  _bundleDownloadService->AbortAllDownloads();
+  _bundleDownloadService->bundles.UnloadAllBundlesExceptActive();
+  (*OnTilesOutdated)();
+}
+
+void EpisodeBundleDownloadService::DeleteEpisodeBundles(std::string episode) {
+  if (_bundleDownloadService->IsQueueActive()) AbortAllDownloadsAndUnloadAll();
+  EpisodeBundleDeleteService::DeleteEpisodeBundles(episode);
+}
+
+// ---- going to the background and coming back
+
+void EpisodeBundleDownloadService::OnPause(bool isPaused) {
+  if (!isPaused) {
+    Log("[EpisodeBundleDownloadService]: APP PLAYED");
+    if (_bundleDownloadService->IsDownloadsPaused() && !AlertManager::IsPopUpShown()) CheckInternetAndRetryDownload();
+  } else if (!_bundleDownloadService->IsQueueActive()) {
+    Log("[EpisodeBundleDownloadService]: APP PAUSED, BUT WE IGNORE SINCE QUEUE IS EMPTY");
+  } else if (AlertManager::IsPopUpShown()) {
+    Log("[EpisodeBundleDownloadService]: APP PAUSED, BUT WE IGNORE SINCE POP UP IS ACTIVE");
+  } else {
+    Log("[EpisodeBundleDownloadService]: APP PAUSED, DOWNLOADS PAUSED");
+    _bundleDownloadService->PauseCurrentDownload();
+  }
+}
+
+void EpisodeBundleDownloadService::CheckInternetAndRetryDownload() {
+  if (IsServerReachable(_settings->GetCdnDirectory())) {
+    Log("[EpisodeBundleDownloadService]: INTERNET IS WORKING, RESUMING DOWNLOADS");
+    return _bundleDownloadService->RetryPausedDownloads();
+  }
+  Log("[EpisodeBundleDownloadService]: INTERNET IS NOT WORKING, CAN'T RESUME DOWNLOADS");
+  AlertManager::ShowNoInternetAlert({this, &EpisodeBundleDownloadService::CheckInternetAndRetryDownload},
+                                    {this, [this] { AbortAllDownloadsAndUnloadExceptLoadedActiveAsync(); }});
 }
 
 }  // namespace delivery

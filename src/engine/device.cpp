@@ -16,24 +16,9 @@
 #include <filesystem>
 #include <sstream>
 
+#include "engine/build_facts.h"
 #include "engine/files.h"
 #include "engine/log.h"
-
-#ifndef APP_NAME
-#define APP_NAME "Playroom"
-#endif
-#ifndef APP_IDENTIFIER
-#define APP_IDENTIFIER "app.playroom"
-#endif
-#ifndef APP_VERSION
-#define APP_VERSION "1.0.0"
-#endif
-#ifndef APP_BUILD
-#define APP_BUILD "1"
-#endif
-#ifndef APP_STORE
-#define APP_STORE "android"
-#endif
 
 extern char** environ;
 
@@ -258,6 +243,11 @@ bool LaunchApp(const std::string& identifier) {
 
 void OpenNotificationSettings() { Note("OpenNotificationSettings"); }
 void OpenAppSettings() { Note("OpenAppSettings"); }
+
+void AllowRotations(const Rotations& rotations) {
+  const auto text = [](bool allowed) { return std::string(allowed ? "yes" : "no"); };
+  Note("AllowRotations", {text(rotations.landscapeLeft), text(rotations.landscapeRight), text(rotations.portraitUpsideDown)});
+}
 
 void ShowAlert(Alert alert) {
   Note("ShowAlert", {alert.title, alert.message, alert.positive, alert.negative});

@@ -15,7 +15,7 @@ enum class Network { None, Mobile, Local };  // no server is asked: one without 
 
 // Read at the first use. Tests write other values into it.
 struct DeviceFacts {
-  // Set by the build: APP_NAME, APP_IDENTIFIER, APP_VERSION, APP_BUILD, APP_STORE.
+  // Set by the build: see build_facts.h.
   std::string appName;
   std::string appIdentifier;  // "org.example.app"
   std::string appVersion;     // "1.0.0"
@@ -59,6 +59,12 @@ struct Alert {
 void ShowAlert(Alert alert);
 const Alert* ShownAlert();             // none when no alert is up
 void AnswerAlert(AlertAnswer answer);  // what a finger on the alert does
+
+// Which ways round the screen may be held, beside the usual upright one. A desktop's window has no way round.
+struct Rotations {
+  bool landscapeLeft = true, landscapeRight = true, portraitUpsideDown = false;
+};
+void AllowRotations(const Rotations& rotations);
 
 struct Notification {
   std::string channel, title, text, smallIcon, largeIcon;

@@ -110,8 +110,11 @@ struct Moves {
     if (const Json* face = json.Find("face")) ReadFace(move, faces[face->Text()]);
     if (const Json* events = json.Find("events")) {
       move.moments.clear();
-      for (const Json& event : events->Items())
-        move.moments.push_back({static_cast<float>(event.Items().at(0).Number()), {event.Items().at(1).Text(), ""}});
+      for (const Json& event : events->Items()) {  // [seconds, name] or [seconds, name, text]
+        const auto& parts = event.Items();
+        move.moments.push_back({static_cast<float>(parts.at(0).Number()),
+                                {parts.at(1).Text(), parts.size() > 2 ? parts[2].Text() : ""}});
+      }
     }
     move.mirrored = json.FlagOr("mirrored", move.mirrored);
     move.holds = json.TextOr("holds", move.holds);

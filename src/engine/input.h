@@ -22,7 +22,7 @@ struct Touch {
   friend bool operator==(const Touch&, const Touch&) = default;
 };
 
-enum class Key { Back, Left, Right, Up, Down, Submit, Cancel, D, E, Q, R, W, Count };
+enum class Key { Back, Left, Right, Up, Down, Submit, Cancel, D, E, F, Q, R, W, Count };
 
 class Input {
  public:

@@ -28,7 +28,9 @@ PerRun<bool> g_quits;
 Key KeyFor(const std::string& name) {
   static const std::pair<const char*, Key> kKeys[] = {
       {"Escape", Key::Back}, {"AC Back", Key::Back}, {"Left", Key::Left}, {"Right", Key::Right}, {"Up", Key::Up},
-      {"Down", Key::Down},   {"Return", Key::Submit}, {"D", Key::D}, {"E", Key::E}, {"Q", Key::Q}, {"R", Key::R}, {"W", Key::W}};
+      {"Down", Key::Down},   {"Return", Key::Submit},
+      {"D", Key::D},         {"E", Key::E},         {"F", Key::F},       {"Q", Key::Q},         {"R", Key::R},
+      {"W", Key::W}};
   for (const auto& [known, key] : kKeys)
     if (name == known) return key;
   return Key::Count;
@@ -47,10 +49,7 @@ class Program {
     if (!paused_) world_.Step(std::min(seconds, kLongestFrame));
   }
 
-  void End() {
-    world_.TellQuit();
-    preferences::Flush();
-  }
+  void End() { world_.TellQuit(); }
 
  private:
   void TellSize() { SetScreenSize(window_.PixelSize(), window_.Dpi()); }
@@ -97,6 +96,7 @@ class Program {
   }
 
   void Draw() {
+    if (world_.ActiveScene().empty()) return;  // the first one comes with the next frame
     DrawFrame(painter_);
     if (window_.IsOffScreen() && world_.UnscaledTime() >= nextPicture_) KeepPicture();
     window_.Show();
@@ -154,6 +154,7 @@ int Run(const RunSettings& settings, const std::function<void()>& begin) {
       }
       program.End();
     }
+    preferences::Flush();  // also what was set as the world ended
     CloseSoundDevice();
     return 0;
   } catch (const std::exception& e) {

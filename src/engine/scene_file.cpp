@@ -1,6 +1,7 @@
 #include "engine/scene_file.h"
 
 #include <algorithm>
+#include <cctype>
 #include <map>
 #include <set>
 
@@ -60,8 +61,24 @@ std::shared_ptr<const Template> LoadAsset<Template>(const std::string& path) {
   return one;
 }
 
+static PerRun<std::string> g_sceneFolder;
+void LookForScenesIn(const std::string& folder) { *g_sceneFolder = folder; }
+
 std::string FindScene(const std::string& nameOrPath) {
-  return nameOrPath.find('/') == std::string::npos ? "scenes/" + nameOrPath : nameOrPath;
+  if (nameOrPath.empty() || nameOrPath.find('/') != std::string::npos) return nameOrPath;
+  std::string ownFolder = nameOrPath;
+  ownFolder[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(ownFolder[0])));
+  const std::string path = *g_sceneFolder + "/" + ownFolder + "/scene";
+  return HasContent(path + ".json") ? path : "scenes/" + nameOrPath;
+}
+
+std::string SceneName(const std::string& path) {
+  const auto lastPart = [](const std::string& of) { return of.substr(of.rfind('/') + 1); };
+  std::string name = lastPart(path);
+  if (name != "scene" || name == path) return name;
+  name = lastPart(path.substr(0, path.rfind('/')));
+  if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+  return name;
 }
 
 SceneObject& SceneBuilder::Make(Roots& roots, const std::string& path) {

@@ -30,8 +30,11 @@ std::shared_ptr<const Template> LoadAsset<Template>(const std::string& path);
 // A new object from a template. Throws a JsonError when there is a mistake in it.
 SceneObject& Copy(const Template& original, Ref<SceneObject> parent = nullptr);
 
-// "Game1" -> "scenes/Game1" of the newest pack that has it; a name with a slash is a path already.
+// "MainMenu" is the scene "scenes/MainMenu"; a name with a slash is a path already. Many episodes have a "Game1": the one
+// meant is "episodes/ants/game1/scene" after LookForScenesIn("episodes/ants").
 std::string FindScene(const std::string& nameOrPath);
+void LookForScenesIn(const std::string& folder);
+std::string SceneName(const std::string& path);  // the other way round: "Game1", "MainMenu"
 
 class SceneBuilder {
  public:

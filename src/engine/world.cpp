@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/content.h"
 #include "engine/device.h"
 #include "engine/guard.h"
 #include "engine/log.h"
@@ -255,9 +256,11 @@ bool World::Carry(const Load& load) {
   }
 
   auto fresh = std::make_unique<Scene>();
-  const std::string path = load.name == ActiveScene() ? scenes_.front()->path : FindScene(load.name);
+  std::string path = FindScene(load.name);
+  // One that was opened by its path is loaded anew by its name.
+  if (load.name == ActiveScene() && !HasContent(path + ".json")) path = scenes_.front()->path;
   fresh->path = path;
-  fresh->name = path.substr(path.rfind('/') + 1);
+  fresh->name = SceneName(path);
   building_ = fresh.get();
   try {
     SceneBuilder::Build(*LoadAsset<Template>(path), fresh->roots);

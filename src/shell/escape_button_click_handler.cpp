@@ -1,6 +1,7 @@
 #include "shell/escape_button_click_handler.h"
 
 #include "engine/input.h"
+#include "shell/scene_transition.h"
 
 namespace shell {
 
@@ -17,6 +18,7 @@ void EscapeButtonClickHandler::OnCreated() {
 void EscapeButtonClickHandler::OnUpdate() {
   _frameCounter += FrameSeconds();
   if (!Input::Now().WentDown(Key::Back) || !EventSystem::Current() || _frameCounter <= FrameDelta) return;
+  if (SceneTransition::IsRunning()) return;  // or a second press would leave for the next scene twice
   _frameCounter = 0;
   (*OnBackButtonClicked)();
 }

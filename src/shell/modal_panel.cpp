@@ -8,7 +8,7 @@ using namespace engine;
 
 void ModalPanel::Fields(FieldList& f) {
   f("panel", panel)("blackout", blackout)("raycaster", raycaster);
-  f("hiddenPosition", hiddenPosition)("animDuration", animDuration)("blackOutFade", blackOutFade);
+  f("hiddenPosition", hiddenPosition)("shownPosition", shownPosition)("animDuration", animDuration)("blackOutFade", blackOutFade);
   f.Does("ShowPopup", &ModalPanel::ShowPopup).Does("HidePopup", &ModalPanel::Close);
 }
 
@@ -34,7 +34,7 @@ void ModalPanel::HidePopup(Callback<> actionWhenComplete) {
 void ModalPanel::TogglePopup(bool enabled, Callback<> actionOnComplete) {
   tweenSequence_.Finish();
   Sequence slide;
-  slide.Add(MoveAnchoredYTo(panel->Object(), enabled ? 0 : hiddenPosition, animDuration)
+  slide.Add(MoveAnchoredYTo(panel->Object(), enabled ? shownPosition : hiddenPosition, animDuration)
                 .Ease(enabled ? Ease::OutBack : Ease::InBack));
   if (blackout) slide.Join(FadeTo(blackout, enabled ? blackOutFade : 0, animDuration));
   if (raycaster) raycaster->SetOn(enabled);

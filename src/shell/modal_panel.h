@@ -28,6 +28,7 @@ class ModalPanel : public engine::Component {
   engine::Ref<engine::Image> blackout;
   engine::Ref<engine::CanvasRaycaster> raycaster;  // on from the start of showing to the start of hiding
   float hiddenPosition = -1200;  // where the panel waits: its anchored y
+  float shownPosition = 0;
   float animDuration = 0.5f;     // seconds
   float blackOutFade = 0.85f;    // how dark it gets behind the panel
 

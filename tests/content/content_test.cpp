@@ -9,6 +9,7 @@
 #include <map>
 #include <thread>
 
+#include "content/names.h"
 #include "content/recording.h"
 #include "content/work.h"
 #include "engine/json.h"
@@ -28,6 +29,8 @@ class ContentTest : public testing::Test {
     Write(kGame / "pictures/boat.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>");
     Write(kGame / "voices.en.json", R"({"lines": {"intro": "Hello there.", "thanks": "Thank you."}})");
     Write(kGame / "voices.de.json", R"({"lines": {"intro": "Hallo.", "thanks": "Danke."}})");
+    Write("content/settings/available-localizations.json",
+          R"({"LocalizationsList": [{"LanguageCode": "de", "LocalizationID": "german"}]})");
     Write("content/sounds/instruments.json", R"({"bell": {"tones": [[1, 1, 1]]}})");
     Write("content/sounds/ding.json", R"({"layers": [{"instrument": "bell", "notes": "C5 E5"}]})");
     Write("content/sounds/loop.json", R"({"loop": true, "layers": [{"instrument": "bell", "notes": "C5 E5:1.5"}]})");
@@ -100,7 +103,7 @@ TEST_F(ContentTest, MakesOnlyWhatChanged) {
 
 TEST_F(ContentTest, PacksHaveTheNamesThatTheAppAsksFor) {
   ASSERT_EQ(Run(), 0) << Output();
-  const std::string server = "server/app/718/", folder = "episodes/sea/game2/";
+  const std::string server = kServerFolder, folder = "episodes/sea/game2/";
   EXPECT_EQ(NamesIn(server + "sea/sea_game2_german.audio"),
             (std::vector<std::string>{folder + "voices/intro.ogg", folder + "voices/thanks.ogg"}));
   EXPECT_EQ(NamesIn(server + "sea/sea_2.scene"),

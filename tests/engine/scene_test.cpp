@@ -109,6 +109,30 @@ TEST_F(SceneTest, EverythingIsCreatedBeforeAnythingStarts) {
   EXPECT_EQ(world.LiveObjects(), 2);
 }
 
+TEST_F(SceneTest, TheSameNameIsAnotherSceneInEachEpisode) {
+  for (const char* episode : {"ants", "bees"}) {
+    const auto folder = std::filesystem::path(ContentFolder()) / "episodes" / episode / "game1";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "scene.json") << R"({"objects": [{"name": ")" << episode << R"("}]})";
+  }
+  const auto expectLoaded = [&](const std::string& nameOrPath, const std::string& object) {
+    world.LoadScene(nameOrPath);
+    world.Step();
+    EXPECT_EQ(world.ActiveScene(), "Game1");
+    EXPECT_TRUE(FindByName(object)) << nameOrPath;
+  };
+  expectLoaded("episodes/ants/game1/scene", "ants");
+  expectLoaded("Game1", "ants");  // anew
+  LookForScenesIn("episodes/bees");
+  expectLoaded("Game1", "bees");
+  expectLoaded("Game1", "bees");
+  Write("Menu", R"({"name": "menu"})");
+  world.LoadScene("Menu");
+  world.Step();
+  EXPECT_TRUE(FindByName("menu"));
+  EXPECT_EQ(world.ActiveScene(), "Menu");
+}
+
 TEST_F(SceneTest, FieldsReferencesAndWiredEventsComeFromTheFile) {
   Write("Fields", R"~({"name": "k", "test/Keeper": {"friend": "/t", "mood": 1, "colour": "#ff0000",
       "spots": [{"at": [1, 2], "what": "box"}, {"what": "../t"}], "all": "box/*",

@@ -1,14 +1,14 @@
-// Where packs lie on the content server and what they are called. The app builds the same names when it asks for them.
+// Where packs lie on the content server. What they are called there, the app's own headers say.
 #pragma once
 
-#include <map>
 #include <string>
+
+#include "catalogue/bundle_names.h"
+#include "engine/build_facts.h"
 
 namespace content {
 
-// <base>/<app id>/<platform folder>/<build number>/<episode>/<pack>. On this machine the platform folder is empty.
-inline const std::string kServerFolder = "server/app/718/";
-inline const std::string kChecksums = kServerFolder + "checksum.json";
+inline const std::string kServerFolder = "server/" + catalogue::ServerFolder(APP_IDENTIFIER, APP_STORE, APP_BUILD);
 
 struct Game {
   std::string episode;
@@ -16,29 +16,10 @@ struct Game {
   std::string Folder() const { return "episodes/" + episode + "/game" + std::to_string(number) + "/"; }
 };
 
-// Without the ending, as the list of checksums has them.
-inline std::string ScenePack(const Game& game) { return game.episode + "_" + std::to_string(game.number); }
-inline std::string VoicePack(const Game& game, const std::string& languageId) {
-  return game.episode + "_game" + std::to_string(game.number) + "_" + languageId;
-}
-inline const std::string kSceneEnding = ".scene", kVoiceEnding = ".audio";
-
 // The language whose voices are built in, by its code in the names of the source files.
 inline const std::string kBuiltInLanguage = "en";
 
-// How packs name a language: "german" for "de". One word without "_", which separates the parts of a pack's name.
-inline std::string LanguageId(const std::string& code) {
-  static const std::map<std::string, std::string> ids = {
-      {"ar", "arabic"},     {"bg", "bulgarian"},  {"ca", "catalan"},    {"cs", "czech"},      {"da", "danish"},
-      {"de", "german"},     {"el", "greek"},      {"en", "english"},    {"es", "spanish"},    {"et", "estonian"},
-      {"fi", "finnish"},    {"fr", "french"},     {"he", "hebrew"},     {"hi", "hindi"},      {"hr", "croatian"},
-      {"hu", "hungarian"},  {"id", "indonesian"}, {"it", "italian"},    {"ja", "japanese"},   {"ko", "korean"},
-      {"lt", "lithuanian"}, {"lv", "latvian"},    {"ms", "malay"},      {"nb", "norwegian"},  {"nl", "dutch"},
-      {"pl", "polish"},     {"pt", "portuguese"}, {"ro", "romanian"},   {"ru", "russian"},    {"sk", "slovak"},
-      {"sl", "slovenian"},  {"sr", "serbian"},    {"sv", "swedish"},    {"th", "thai"},       {"tr", "turkish"},
-      {"uk", "ukrainian"},  {"vi", "vietnamese"}, {"zh", "chinese"}};
-  const auto id = ids.find(code);
-  return id == ids.end() ? code : id->second;
-}
+// How packs name a language: "german" for "de". The list that the app offers says it.
+std::string LanguageId(const std::string& code);
 
 }  // namespace content

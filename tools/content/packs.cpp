@@ -37,7 +37,31 @@ void WritePack(const std::vector<Entry>& entries, const fs::path& to) {
   throw std::runtime_error(what);
 }
 
+const fs::path kCatalogue = "content/catalogue/content.json";
+
+// Games that come with the app bring their other languages along.
+bool IsBuiltIn(const Game& game) {
+  static const Json catalogue = fs::exists(kCatalogue) ? Json::ReadFile(kCatalogue) : Json::Object{};
+  for (const char* list : {"builtInEpisodes", "builtInGames"}) {
+    if (!catalogue.Has(list)) continue;
+    for (const Json& one : catalogue[list].Items())
+      if (one.IsText() ? one.Text() == game.episode
+                       : one["episode"].Text() == game.episode && one["gameIndex"].Whole() == game.number)
+        return true;
+  }
+  return false;
+}
+
 }  // namespace
+
+std::string LanguageId(const std::string& code) {
+  static const fs::path kOffered = "content/settings/available-localizations.json";
+  static const Json offered = fs::exists(kOffered) ? Json::ReadFile(kOffered) : Json::Object{};
+  if (offered.Has("LocalizationsList"))
+    for (const Json& language : offered["LocalizationsList"].Items())
+      if ((language["LanguageCode"].Text() + "-").starts_with(code + "-")) return language["LocalizationID"].Text();
+  return code;
+}
 
 Jobs Pack(const Jobs& made) {
   struct Contents {
@@ -46,8 +70,7 @@ Jobs Pack(const Jobs& made) {
   };
   std::map<std::string, Json> episodes;  // for the list
   Jobs packs;
-  const auto add = [&](const Game& game, const char* list, const std::string& name, const std::string& ending,
-                       const std::string& from) {
+  const auto add = [&](const Game& game, const char* list, const catalogue::BundleName& name, const std::string& from) {
     Contents contents;
     for (const Job& job : made)
       if (job.path.starts_with(from + game.Folder())) {
@@ -55,14 +78,16 @@ Jobs Pack(const Jobs& made) {
         contents.madeFrom += job.path + " " + Fingerprint(job.madeFrom) + "\n";
       }
     if (contents.entries.empty()) return;
-    packs.push_back({kServerFolder + game.episode + "/" + name + ending, contents.madeFrom,
-                     [entries = contents.entries](const fs::path& to) { WritePack(entries, to); }});
+    const auto pack = [entries = contents.entries](const fs::path& to) { WritePack(entries, to); };
+    packs.push_back({kServerFolder + game.episode + "/" + name.FileName(), contents.madeFrom, pack});
+    if (name.kind == "audio" && IsBuiltIn(game))
+      packs.push_back({std::string("content/") + catalogue::kBuiltInBundles + name.FileName(), contents.madeFrom, pack});
     Json& episode = episodes[game.episode];
     if (episode.IsNull())
       episode = Json::Object{
           {"id", game.episode}, {"scenes", Json::List{}}, {"videos", Json::List{}}, {"game_audios", Json::List{}}};
     Json entries = episode[list];
-    entries.Add(Json::Object{{"name", name}, {"hash", Fingerprint(contents.madeFrom)}});
+    entries.Add(Json::Object{{"name", name.stem}, {"hash", Fingerprint(contents.madeFrom)}});
     episode.Set(list, entries);
   };
 
@@ -73,14 +98,15 @@ Jobs Pack(const Jobs& made) {
       languages[id] = "spoken/" + id + "/";
     }
   for (const auto& [game, place] : FindGames()) {
-    add(game, "scenes", ScenePack(game), kSceneEnding, "content/");
-    for (const auto& [id, folder] : languages) add(game, "game_audios", VoicePack(game, id), kVoiceEnding, folder);
+    add(game, "scenes", catalogue::SceneBundle(game.episode, game.number), "content/");
+    for (const auto& [id, folder] : languages)
+      add(game, "game_audios", catalogue::VoiceBundle(game.episode, game.number, id), folder);
   }
 
   Json list = Json::List{};
   for (const auto& [name, episode] : episodes) list.Add(episode);
   const std::string text = list.Write(1) + "\n";
-  packs.push_back({kChecksums, text, [text](const fs::path& to) { WriteFile(to, text); }});
+  packs.push_back({kServerFolder + catalogue::kChecksumFile, text, [text](const fs::path& to) { WriteFile(to, text); }});
   return packs;
 }
 

@@ -117,6 +117,8 @@ Jobs CopyFiles() {
     for (const fs::path& file : FilesBelow(place.source))
       if ((file.extension() == ".json" || file.extension() == ".svg") && !isVoices(file))
         AddCopy(jobs, file, place.result + file.lexically_relative(place.source).string());
+  const std::string facts = engine::Json(engine::Json::Object{{"appVersionCode", APP_BUILD}}).Write() + "\n";
+  jobs.push_back({"content/android-runtime-config.json", facts, [facts](const fs::path& to) { WriteFile(to, facts); }});
   return jobs;
 }
 

@@ -19,7 +19,7 @@ class LinkOpenerTest : public testing::Test {
  protected:
   LinkOpenerTest() {
     world_.draws = false;
-    SetContentFolder("content");
+    SetContentFolder("build/content");
     Device().appIdentifier = "org.example.happy.otter";
     ClearDeviceRecord();
   }

@@ -42,7 +42,7 @@ class SceneComponentsTest : public testing::Test {
 };
 
 TEST_F(SceneComponentsTest, DeveloperAidsTellVersionAndFrames) {
-  SetContentFolder("content");
+  SetContentFolder("build/content");
   auto& version = MakeImage("version");
   version.Add<Label>();
   version.Add<AppBuild>();

@@ -1,0 +1,126 @@
+#include "catalogue/episode_utils.h"
+
+#include <algorithm>
+#include <charconv>
+#include <stdexcept>
+
+#include "catalogue/app_data_handler.h"
+#include "catalogue/game_audio_data.h"
+#include "catalogue/games_data.h"
+#include "catalogue/stories_data.h"
+#include "catalogue/videos_data.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/packs.h"
+#include "localization/localization_data.h"
+
+namespace catalogue::EpisodeUtils {
+
+namespace LocalizationData = localization::LocalizationData;
+
+namespace {
+int NumberAfter(const std::string& word, const std::string& sceneHeader) {
+  if (!sceneHeader.starts_with(word)) throw std::invalid_argument("\"" + sceneHeader + "\" does not begin with " + word);
+  return ReadNumber(sceneHeader.substr(word.size()));
+}
+
+bool IsVideoThere(const std::string& episode, const std::string& sceneHeader) {
+  return IsVideoBundleDownloaded(GetBundleNameFromSceneHeader(episode, sceneHeader),
+                                 GetBundleCachedNameFromSceneHeader(episode, sceneHeader));
+}
+bool IsGameThere(const std::string& episode, int gameIndex) {
+  return GamesData::IsBuiltIn(episode, gameIndex) || (IsGameBundleCached(episode, gameIndex) &&
+                                                      GameAudioData::IsGameAudioBundleCached(episode, gameIndex));
+}
+bool IsStorySceneThere(const std::string& episode, const std::string& sceneHeader) {
+  return IsVideoSceneHeader(sceneHeader) ? IsVideoThere(episode, sceneHeader)
+                                         : IsGameThere(episode, GetGameIndexFromSceneHeader(sceneHeader));
+}
+}  // namespace
+
+bool IsVideoSceneHeader(const std::string& sceneHeader) { return sceneHeader.find("video") != std::string::npos; }
+bool IsGameVideoSceneHeader(const std::string& sceneHeader) {
+  return sceneHeader.find("game-video") != std::string::npos;
+}
+int GetGameIndexFromSceneHeader(const std::string& sceneHeader) { return NumberAfter("Game", sceneHeader); }
+int GetVideoBundleIndexFromSceneHeader(const std::string& sceneHeader) {
+  return NumberAfter(IsGameVideoSceneHeader(sceneHeader) ? "game-video-" : "video-part-", sceneHeader);
+}
+int ReadNumber(const std::string& digits) {
+  int number = 0;
+  const char* end = digits.data() + digits.size();
+  const auto read = std::from_chars(digits.data(), end, number);
+  if (read.ec != std::errc() || read.ptr != end) throw std::invalid_argument("\"" + digits + "\" is no whole number");
+  return number;
+}
+
+std::string GetBundleNameFromSceneHeader(const std::string& episode, const std::string& sceneHeader,
+                                         const std::string& resolution) {
+  if (!IsVideoSceneHeader(sceneHeader))
+    return GamesData::GetBundleName(episode, GetGameIndexFromSceneHeader(sceneHeader));
+  const int video = GetVideoBundleIndexFromSceneHeader(sceneHeader);
+  return IsGameVideoSceneHeader(sceneHeader) ? VideosData::GetGameVideoBundleName(episode, video, resolution)
+                                             : VideosData::GetVideoBundleName(episode, video, resolution);
+}
+std::string GetBundleCachedNameFromSceneHeader(const std::string& episode, const std::string& sceneHeader,
+                                               const std::string& resolution) {
+  if (!IsVideoSceneHeader(sceneHeader)) return GamesData::GetBundleCachedNameFromSceneHeader(episode, sceneHeader);
+  const int video = GetVideoBundleIndexFromSceneHeader(sceneHeader);
+  return IsGameVideoSceneHeader(sceneHeader) ? VideosData::GetGameVideoBundleCachedName(episode, video, resolution)
+                                             : VideosData::GetVideoBundleCachedName(episode, video, resolution);
+}
+std::string GetVideoLocalPath(const std::string& bundleName) { return engine::DataPath(bundleName); }
+
+std::vector<std::string> GetBundleNameList(ItemType itemType, const std::string& episode, int gameIndex) {
+  const std::vector<std::string> headers = itemType == ItemType::Video   ? VideosData::GetVideoHeaders(episode)
+                                           : itemType == ItemType::Story ? StoriesData::GetStoryHeaders(episode)
+                                                                         : std::vector{GamesData::GetGameSceneHeader(gameIndex)};
+  std::vector<std::string> names;
+  for (const std::string& header : headers) {
+    names.push_back(GetBundleNameFromSceneHeader(episode, header));
+    if (!IsVideoSceneHeader(header) && !LocalizationData::IsDefaultLanguageSelected())
+      names.push_back(GameAudioData::GetBundleName(episode, GetGameIndexFromSceneHeader(header)));
+  }
+  for (const std::string& name : names) engine::Log("BUNDLE LIST IS " + name);
+  return names;
+}
+
+bool IsVideoBundleDownloaded(const std::string& bundleName, const std::string& bundleCachedName) {
+  return engine::IsPackCached(bundleCachedName) || engine::HasData(bundleName);
+}
+bool IsFirstVideoDownloaded(const std::string& episode) { return IsVideoThere(episode, "video-part-1"); }
+
+// The first video is always number 1, whatever the list begins with.
+bool IsAllVideoDownloaded(const std::string& episode) {
+  if (!IsFirstVideoDownloaded(episode)) return false;
+  const auto headers = VideosData::GetVideoHeaders(episode);
+  return std::all_of(headers.begin() + !headers.empty(), headers.end(),
+                     [&](const std::string& header) { return IsVideoThere(episode, header); });
+}
+bool IsAllStoryBundlesDownloaded(const std::string& episode) {
+  if (!IsFirstVideoDownloaded(episode)) return false;
+  const auto headers = StoriesData::GetStoryHeaders(episode);
+  return std::all_of(headers.begin() + !headers.empty(), headers.end(),
+                     [&](const std::string& header) { return IsStorySceneThere(episode, header); });
+}
+
+bool IsAnyBundleOfEpisodeDownloaded(const std::string& episode) {
+  const auto isAnythingThere = [&](const std::string& header) {
+    if (IsVideoSceneHeader(header)) return IsVideoThere(episode, header);
+    const int game = GetGameIndexFromSceneHeader(header);
+    return IsGameBundleCached(episode, game) || IsGameHaveAnyAudioLocalizationsDownloaded(episode, game);
+  };
+  return std::ranges::any_of(VideosData::GetVideoHeaders(episode), isAnythingThere) ||
+         std::ranges::any_of(StoriesData::GetStoryHeaders(episode), isAnythingThere);
+}
+bool IsGameHaveAnyAudioLocalizationsDownloaded(const std::string& episode, int gameIndex) {
+  return std::ranges::any_of(*LocalizationData::s_availableLocalizations, [&](const auto& language) {
+    return !LocalizationData::IsBuiltInLanguage(language.LanguageCode) &&
+           GameAudioData::IsGameAudioBundleCached(episode, gameIndex, language.LanguageCode);
+  });
+}
+bool IsGameBundleCached(const std::string& episode, int gameIndex) {
+  return engine::IsPackCached(GamesData::GetBundleCachedName(episode, gameIndex));
+}
+
+}  // namespace catalogue::EpisodeUtils

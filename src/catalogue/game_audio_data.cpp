@@ -1,0 +1,35 @@
+#include "catalogue/game_audio_data.h"
+
+#include <algorithm>
+
+#include "catalogue/bundle_names.h"
+#include "catalogue/games_data.h"
+#include "engine/packs.h"
+#include "localization/localization_data.h"
+
+namespace catalogue::GameAudioData {
+
+namespace LocalizationData = localization::LocalizationData;
+
+std::string GetBundleName(const std::string& episode, int gameIndex) {
+  return VoiceBundle(episode, gameIndex, LocalizationData::GetCurrentLocalizationID()).FileName();
+}
+std::string GetBundleCachedName(const std::string& episode, int gameIndex, const std::string& localizationId) {
+  const std::string id = localizationId.empty() ? LocalizationData::GetCurrentLocalizationID() : localizationId;
+  return VoiceBundle(episode, gameIndex, id).CachedName();
+}
+
+bool IsBuiltIn(const std::string& episode, int gameIndex) {
+  return LocalizationData::IsDefaultLanguageSelected() || GamesData::IsBuiltIn(episode, gameIndex);
+}
+
+bool IsGameAudioBundleCached(const std::string& episode, int gameIndex, const std::string& languageCode) {
+  const std::string code = languageCode.empty() ? LocalizationData::GetCurrentAppLanguageCode() : languageCode;
+  if (LocalizationData::IsBuiltInLanguage(code)) return true;
+  const auto& offered = *LocalizationData::s_availableLocalizations;
+  const auto language = std::ranges::find(offered, code, &localization::LocalizationLanguageData::LanguageCode);
+  return language != offered.end() &&
+         engine::IsPackCached(GetBundleCachedName(episode, gameIndex, language->LocalizationID));
+}
+
+}  // namespace catalogue::GameAudioData

@@ -1,0 +1,96 @@
+#include "catalogue/main_menu_content_manager.h"
+
+#include "catalogue/page_controller.h"
+#include "catalogue/thematic_content.h"
+#include "catalogue/ui_buttons.h"
+#include "engine/device.h"
+#include "engine/log.h"
+#include "localization/localization_helper.h"
+#include "localization/localization_pop_up.h"
+#include "minigame/background_music.h"
+#include "parents/settings_controller.h"
+#include "shell/scene_helpers.h"
+#include "shell/scene_transition.h"
+#include "shell/thematic_pop_up.h"
+
+namespace catalogue {
+
+using namespace engine;
+using minigame::BackgroundMusic;
+
+constexpr float kMusicUnderPopUps = 0.3f;
+constexpr int kSmallMemoryMegabytes = 1500;
+
+static const Callback<> kLowerMusic{nullptr, [] { BackgroundMusic::SetVolume(kMusicUnderPopUps); }};
+static const Callback<> kRaiseMusic{nullptr, [] { BackgroundMusic::SetVolume(1); }};
+
+void MainMenuView::Fields(FieldList& f) {
+  f("bgImage", _bgImage)("fader", _fader)("localizationPopUpAddress", _localizationPopUpAddress);
+  f("usualColour", usualColour);
+}
+
+void MainMenuView::SetupAppLocalization() const {
+  using localization::LocalizationPopUpController;
+  if (!localization::LocalizationHelper::IsLocalizationPopUpRequiredToShow()) return;
+  *LocalizationPopUpController::OnPopUpActivatedAction = kLowerMusic;
+  *LocalizationPopUpController::OnPopUpClosedAction = kRaiseMusic;
+  Copy(*LoadAsset<Template>(_localizationPopUpAddress)).Get<LocalizationPopUpController>()->Show();
+}
+
+Task<> MainMenuContentManager::SetupThematicContent(MainMenuView view) {
+  SetupUIColor(view);
+  if (const auto buttons = *UIButtons::Instance) buttons->UpdateButtonSkin();
+  co_await NextFrame();
+  SetupBackgroundMusic();
+  if (!Season()) {
+    Log("NO THEMATIC CONTENT SELECTED");
+    co_return;
+  }
+  InitThematicPopUp();
+  co_await NextFrame();
+  SubscribeToThematicToggleSwitch();
+  co_await NextFrame();
+  if (const auto season = SeasonInUse(); season && !season->MainMenuParticlesAddress.empty())
+    co_await shell::TemplateLoader::InstantiateTemplateAsync(season->MainMenuParticlesAddress);
+}
+
+void MainMenuContentManager::SetupUIColor(const MainMenuView& view) {
+  const auto season = SeasonInUse();
+  const Colour colour = season ? season->ThemeColor : view.usualColour;
+  view.SetupBGColor(colour);
+  view.SetupFadeColor(colour.WithAlpha(0));
+}
+
+void MainMenuContentManager::SetupBackgroundMusic() {
+  const auto season = SeasonInUse();
+  if (season && season->MenuBackgroundMusic) BackgroundMusic::PlayMainMenuBackgroundMusic(season->MenuBackgroundMusic);
+  else BackgroundMusic::PlayMainMenuBackgroundMusic();
+}
+
+void MainMenuContentManager::SubscribeToThematicToggleSwitch() {  // heard in the parents' area, too
+  if (!std::exchange(*s_subscribedToThematicSwitch, true))
+    parents::SettingsController::OnThematicToggleSwitchedAction->Add({nullptr, &SetupBackgroundMusic});
+}
+
+Task<> MainMenuContentManager::InitThematicPopUp() {
+  if (shell::ThematicMode::HasChoice()) {
+    Log("HAS CHOICE");
+    co_return;
+  }
+  co_await Milliseconds(Device().memoryMegabytes < kSmallMemoryMegabytes ? 1500 : 500);
+  co_await Until([] { return static_cast<bool>(*PageController::ActivePage); });
+  co_await (*PageController::ActivePage)->Built();
+  co_await shell::TemplateLoader::InstantiateTemplateAsync(Season()->ThematicPopUpAddress);
+  SetupThematicPopUpActions();
+}
+
+void MainMenuContentManager::SetupThematicPopUpActions() {
+  using shell::ThematicPopUp;
+  *ThematicPopUp::OnPopUpActivatedAction = kLowerMusic;
+  *ThematicPopUp::OnPopUpClosedAction = kRaiseMusic;
+  *ThematicPopUp::OnAcceptButtonClicked = {
+      nullptr, [] { shell::SceneTransition::_instance().LoadSceneAsyncWithTransition("MainMenu", 1); }};
+  (*ThematicPopUp::Instance)->Init();
+}
+
+}  // namespace catalogue

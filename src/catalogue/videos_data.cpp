@@ -1,0 +1,71 @@
+#include "catalogue/videos_data.h"
+
+#include <algorithm>
+
+#include "catalogue/bundle_names.h"
+#include "catalogue/progress_record.h"
+#include "engine/camera.h"
+#include "engine/store.h"
+
+namespace catalogue::VideosData {
+
+using namespace engine;
+
+namespace {
+PerRun<std::string> s_currentResolution;  // empty until it is needed
+
+std::string OrThisDevices(const std::string& resolution) {
+  return resolution.empty() ? DefineVideoResolution() : resolution;
+}
+ProgressRecord VideoRecord(const std::string& episode) {
+  return {episode + "-video-completed", "is_just_completed_video", episode};
+}
+std::string VideoWatchedKey(const std::string& episode) { return episode + "-video-watched"; }
+}  // namespace
+
+std::vector<std::string> GetVideoHeaders(const std::string& episode) {
+  const EpisodeMeta* meta = AppDataHandler::FindEpisode(episode);
+  return meta ? meta->videosList : std::vector<std::string>();
+}
+std::string GetItemKey(const std::string& episode) { return episode + "_video_item"; }
+
+std::string GetVideoBundleName(const std::string& episode, int videoIndex, const std::string& resolution) {
+  return VideoBundle(episode, videoIndex, OrThisDevices(resolution)).FileName();
+}
+std::string GetVideoBundleCachedName(const std::string& episode, int videoIndex, const std::string& resolution) {
+  return VideoBundle(episode, videoIndex, OrThisDevices(resolution)).CachedName();
+}
+std::string GetGameVideoBundleName(const std::string& episode, int videoIndex, const std::string& resolution) {
+  return GameVideoBundle(episode, videoIndex, OrThisDevices(resolution)).FileName();
+}
+std::string GetGameVideoBundleCachedName(const std::string& episode, int videoIndex, const std::string& resolution) {
+  return GameVideoBundle(episode, videoIndex, OrThisDevices(resolution)).CachedName();
+}
+
+std::string DefineVideoResolution() {
+  if (s_currentResolution->empty()) {
+    const Vec2 screen = ScreenSize();
+    *s_currentResolution = screen.x > 1919 || screen.y >= 1080 ? "_1080p"
+                           : screen.x > 1279 || screen.y > 719 ? "_720p"
+                                                               : "_480p";
+  }
+  return *s_currentResolution;
+}
+
+bool IsCompleted(const std::string& episode) { return VideoRecord(episode).IsCompleted(); }
+void MarkAsCompleted(const std::string& episode) { VideoRecord(episode).MarkAsCompleted(); }
+void SaveAsJustCompleted(const std::string& episode) { VideoRecord(episode).SaveAsJustCompleted(); }
+bool IsJustCompleted(const std::string& episode) { return VideoRecord(episode).IsJustCompleted(); }
+bool IsWatched(const std::string& episode) { return preferences::Has(VideoWatchedKey(episode)); }
+void MarkVideoAsWatched(const std::string& episode) { preferences::SetInt(VideoWatchedKey(episode), 1); }
+bool IsNewContent(const std::string& episode) {
+  return AppDataHandler::IsNewestEpisode(episode) && !IsCompleted(episode);
+}
+int GetCompletedVideosCount() {
+  return static_cast<int>(std::ranges::count_if(AppDataHandler::GetAllEpisodes(), IsCompleted));
+}
+int GetWatchedVideosCount() {
+  return static_cast<int>(std::ranges::count_if(AppDataHandler::GetAllEpisodes(), IsWatched));
+}
+
+}  // namespace catalogue::VideosData

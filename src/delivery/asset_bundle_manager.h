@@ -1,0 +1,42 @@
+// A bundle of the product's own, such as one that the intro fetches behind a progress bar. One is open at a time. The
+// toolkit reaches this through AppServices::downloadPack.
+#pragma once
+
+#include <string>
+
+#include "delivery/zelk_cdn_settings.h"
+#include "engine/packs.h"
+#include "engine/tasks.h"
+#include "shell/persistent_singleton.h"
+#include "toolkit/app_services.h"
+
+namespace delivery {
+
+class AssetBundleManager : public shell::PersistentSingleton<AssetBundleManager> {
+ public:
+  using PackCallbacks = toolkit::AppServices::PackCallbacks;
+  void Fields(engine::FieldList& f) override { f("settings", settings_); }
+
+  engine::Task<> DownloadBundle(std::string nameOfAssetBundle, PackCallbacks callbacks);
+  static bool IsBundleDownloaded(const std::string& nameOfAssetBundle);
+
+ protected:
+  void OnStarted() override;
+  void OnInstanceDestroyed() override { LetGo(); }
+
+ private:
+  engine::Task<> CheckForChanges();
+  void LetGo();
+
+  std::shared_ptr<ZelkCDNSettings> settings_ = std::make_shared<ZelkCDNSettings>();
+  engine::PackRef activeAssetBundle_;
+};
+
+// For developers: forgets everything that was downloaded or stored.
+class ClearCache : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override { f.Does("OnButtonClicked", &ClearCache::OnButtonClicked); }
+  void OnButtonClicked();
+};
+
+}  // namespace delivery

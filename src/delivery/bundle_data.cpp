@@ -1,0 +1,33 @@
+#include "delivery/bundle_data.h"
+
+#include "catalogue/bundle_names.h"
+#include "engine/content.h"
+#include "engine/files.h"
+#include "engine/log.h"
+
+namespace delivery {
+
+using namespace engine;
+
+std::string BundleData::File() const {
+  if (isBuiltIn) return ContentFolder() + "/" + catalogue::kBuiltInBundles + name;
+  return type == BundleType::VideoBundle ? DataPath(name) : PackCacheFile(cachedName);
+}
+
+bool BundleData::IsOnDevice() const {
+  if (isBuiltIn) return true;
+  return type == BundleType::VideoBundle ? HasData(name) : IsPackCached(cachedName);
+}
+
+void BundleData::DeleteFromDevice() const {
+  type == BundleType::VideoBundle ? ClearVideoBundleCache(cachedName, name) : ClearCachedPack(cachedName);
+}
+
+void ClearVideoBundleCache(const std::string& cachedName, const std::string& fileName) {
+  ClearCachedPack(cachedName);
+  if (!IsSafeName(fileName)) return LogWarning("COULD NOT DELETE " + fileName + ", error it is no file name");
+  for (const char* end : {"", ".part", ".part.state"})  // also what a broken download has left
+    if (HasData(fileName + end)) DeleteData(fileName + end);
+}
+
+}  // namespace delivery

@@ -1,0 +1,213 @@
+#include "delivery/bundle_download_service.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <utility>
+
+#include "catalogue/alert_manager.h"
+#include "engine/log.h"
+#include "engine/web.h"
+#include "toolkit/internet_manager.h"
+
+namespace delivery {
+
+using namespace engine;
+namespace AlertManager = catalogue::AlertManager;
+
+static const Registered<BundleDownloadService> kBundleDownloadService("delivery/BundleDownloadService");
+
+namespace {
+
+constexpr std::int64_t kLargestBundle = std::int64_t{1} << 30;  // a larger one would not be opened
+
+const char* NameOf(ErrorType error) {
+  constexpr const char* kNames[] = {"DownloadPaused", "InsufficientStorage", "NoInternet", "DownloadFailed"};
+  return kNames[static_cast<int>(error)];
+}
+
+// A game's files are found before those of the app, so a bundle may only bring files of episodes.
+bool BringsOnlyEpisodes(const Pack& bundle) {
+  return std::ranges::all_of(bundle.Files(), [](const std::string& file) { return file.starts_with("episodes/"); });
+}
+
+}  // namespace
+
+void BundleDownloadService::Init(std::shared_ptr<ZelkCDNSettings> settings) {
+  settings_ = std::move(settings);
+  UsePackCache(ZelkCDNSettings::CacheFolderName);
+}
+
+// ---- the queue
+
+void BundleDownloadService::AddBundlePackToQueue(const std::vector<BundleRef>& bundles) {
+  queue_.insert(queue_.begin() + !queue_.empty(), bundles.begin(), bundles.end());
+  StartQueue();
+}
+
+void BundleDownloadService::StartQueue() {
+  if (isQueueRunning_ || isDownloadsPaused_) return;
+  isQueueRunning_ = true;
+  ReleaseQueue(queueRun_.Token());
+}
+
+void BundleDownloadService::StopQueue() {
+  isQueueRunning_ = false;
+  std::exchange(queueRun_, CancelSource()).Cancel();
+}
+
+Task<> BundleDownloadService::ReleaseQueue(CancelToken run) {
+  while (!queue_.empty()) {
+    const BundleRef record = queue_.front();
+    Log("[QueueManager]: Releasing queue, starting load of bundle " + record->name);
+    co_await FetchUntilSettled(record, false, run);
+    if (run.IsCancelled()) co_return;
+    queue_.pop_front();
+  }
+  isQueueRunning_ = false;
+}
+
+Task<> BundleDownloadService::LoadPackOnDevice(std::vector<BundleRef> bundles) {
+  const CancelToken run = deviceRun_.Token();
+  for (const BundleRef& record : bundles) co_await FetchUntilSettled(record, true, run);
+}
+
+void BundleDownloadService::AbortAllDownloads() {
+  Log("[BundleDownloadService] Abort all downloads");
+  queue_.clear();
+  isDownloadsPaused_ = false;
+  StopQueue();
+  std::exchange(deviceRun_, CancelSource()).Cancel();
+}
+
+void BundleDownloadService::PauseCurrentDownload() {
+  if (queue_.empty()) return;
+  Log("[BundleDownloadService] Pausing all downloads");
+  isDownloadsPaused_ = true;
+  StopQueue();  // the bundle stays the first one, and is fetched again
+  if (!queue_.front()->isSettled) (*OnDownloadInterrupted)();
+}
+
+void BundleDownloadService::RetryPausedDownloads() {
+  if (!isDownloadsPaused_) return;
+  isDownloadsPaused_ = false;
+  RetryCurrentDownload();
+  StartQueue();
+}
+
+// ---- one bundle
+
+// A failure that somebody looks at leaves it to them whether the bundle is given up.
+Task<> BundleDownloadService::FetchUntilSettled(BundleRef record, bool isOnDevice, CancelToken run) {
+  while (!record->isSettled && !run.IsCancelled()) {
+    co_await GetAssetBundleAsync(record, isOnDevice, run);
+    if (!AlertManager::IsPopUpShown()) continue;
+    Log("[QueueuManager]: ALERT IS SHOWN, WAITIGN WHILE ALERT IS HIDE");
+    co_await Until([] { return !AlertManager::IsPopUpShown(); }, run);
+    Log("[QueueuManager]: RELEASE QUEUE AFTER ALERT IS HIDDEN");
+  }
+}
+
+Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDevice, CancelToken run) {
+  bool isThere = record->isBuiltIn || (isOnDevice && record->IsOnDevice());
+  Log("[BundleDownloadService]: " + record->name + ", download status check: " + (isThere ? "True" : "False"));
+
+  Arrival arrival;
+  if (isThere && bundles.IsActiveBundle(record->name)) {
+    arrival.bundle = co_await OpenAsync(record, run);
+    isThere = arrival.bundle || record->isBuiltIn;  // what is broken is fetched anew
+  }
+  if (!isThere) arrival = co_await DownloadBundleAsync(record, run);
+
+  if (arrival.failure) ActionOnBundleDownloadFailed(record, *arrival.failure);
+  else ActionOnDownloadCompleted(*record, arrival.bundle);
+  if (arrival.failure != ErrorType::InsufficientStorage)
+    co_await Seconds(settings_->DelayBetweenBundlesDownload, run);
+}
+
+Task<BundleDownloadService::Arrival> BundleDownloadService::DownloadBundleAsync(BundleRef record, CancelToken run) {
+  const auto fail = [&](ErrorType error, const std::string& why) {
+    Log("[DownloadManager]: DOWNLOAD OF " + record->name + " FAILED, ERROR: " + NameOf(error) + ", " + why);
+    return Arrival{.failure = error};
+  };
+
+  const bool isCached = record->type != BundleType::VideoBundle && record->IsOnDevice();
+  if (!isCached) {
+    if (!settings_->IsEnoughStorage()) {
+      Log("[BundleDownloadService]: INSUFFICIENT STORAGE");
+      co_return Arrival{.failure = ErrorType::InsufficientStorage};
+    }
+    Log("[DownloadManager]: STARTING DOWNLOAD FROM " + record->cdnPath);
+    WebRequest request({.url = record->cdnPath, .file = record->File(), .mostBytes = kLargestBundle,
+                        .mayReadLocalFiles = IsOnThisMachine(record->cdnPath)});
+    while (!request.IsDone()) {
+      if (!IsServerReachable(record->cdnPath)) co_return fail(ErrorType::NoInternet, "the network is gone");
+      record->downloadingProgress = request.Progress();
+      co_await NextFrame(run);
+    }
+    if (request.Result() == WebResult::ConnectionError) co_return fail(ErrorType::NoInternet, request.Error());
+    if (request.Result() != WebResult::Success)
+      co_return fail(IsServerReachable(record->cdnPath) ? ErrorType::DownloadFailed : ErrorType::NoInternet,
+                     request.Error());
+    Log("[DownloadManager]: DOWNLOAD OF " + record->name + " COMPLETED");
+  }
+
+  // It came from outside. Also a bundle that is only stored must be whole, or it would be found broken when it is needed.
+  const PackRef bundle = co_await OpenAsync(record, run);
+  if (!bundle) co_return fail(ErrorType::DownloadFailed, "it is no bundle");
+  co_return Arrival{.bundle = bundle};
+}
+
+// None when it is not there or not whole; it is deleted then.
+Task<PackRef> BundleDownloadService::OpenAsync(BundleRef record, CancelToken run) {
+  const std::string file = record->File();
+  if (record->isBuiltIn && !std::filesystem::exists(file)) co_return nullptr;  // its files lie in the app's content
+  PackOpening opening(record->name, file);
+  co_await Until([&opening] { return opening.IsDone(); }, run);
+  PackRef bundle = opening.Take();
+  if (bundle && record->type == BundleType::SceneBundle && !BringsOnlyEpisodes(*bundle)) {
+    LogError("The bundle " + record->name + " brings files that are no episode's");
+    bundle = nullptr;
+  }
+  if (!bundle && !record->isBuiltIn) record->DeleteFromDevice();
+  co_return bundle;
+}
+
+void BundleDownloadService::ActionOnDownloadCompleted(BundleData& record, PackRef bundle) {
+  record.downloadingProgress = 1;
+  record.isSettled = true;
+  if (!bundles.IsActiveBundle(record.name)) bundle = nullptr;
+  if (bundle) bundles.AddLoadedBundle(bundle, record.type);
+  record.ActionOnSuccess(bundle);
+}
+
+// ---- failures
+
+void BundleDownloadService::ActionOnBundleDownloadFailed(const BundleRef& record, ErrorType failCase) {
+  (*OnDownloadInterrupted)();
+  Log("[BundleDownloadService] bundle " + record->name + " download failed, error: " + NameOf(failCase) + " ");
+  if (IsLookedAt(*record)) {
+    if (failCase == ErrorType::NoInternet)
+      return AlertManager::ShowNoInternetAlert({this, &BundleDownloadService::RetryCurrentDownload},
+                                               {this, [this, record] { FailCurrentDownload(*record); }});
+    if (failCase == ErrorType::InsufficientStorage) AlertManager::ShowInsufficientStorageAlert({});
+    if (failCase == ErrorType::DownloadFailed) AlertManager::ShowDownloadFailedAlert({});
+  }
+  FailCurrentDownload(*record);
+}
+
+bool BundleDownloadService::IsLookedAt(const BundleData& record) const {
+  return bundles.IsActiveBundle(record.name) || World::Now().ActiveScene() == "MainMenu" || *s_recommendationsShownBy;
+}
+
+void BundleDownloadService::FailCurrentDownload(BundleData& record) {
+  Log("[BundleDownloadService] FAILING CURRENT DOWNLOAD");
+  record.isSettled = true;
+  record.ActionOnFail();
+}
+
+void BundleDownloadService::RetryCurrentDownload() {
+  Log("[BundleDownloadService] RETRY DOWNLOAD REQUESTED");
+  (*OnRetryDownloadProcessed)();
+}
+
+}  // namespace delivery

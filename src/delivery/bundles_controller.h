@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "engine/fields.h"
+
+namespace delivery {
+
+// "settings/BundlesController": what this product's own bundle is called.
+struct BundlesController {
+  std::string productName;
+  void Fields(engine::FieldList& f) { f("productName", productName); }
+};
+
+}  // namespace delivery

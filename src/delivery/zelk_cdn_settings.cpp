@@ -1,0 +1,33 @@
+#include "delivery/zelk_cdn_settings.h"
+
+#include <filesystem>
+
+#include "engine/device.h"
+#include "toolkit/internet_manager.h"
+#include "toolkit/native_bindings.h"
+
+namespace delivery {
+
+using namespace engine;
+
+std::string ZelkCDNSettings::GetCdnDirectory() const {
+  const bool isFolder = UrlFromS3.find("://") == std::string::npos;
+  return (isFolder ? "file://" + std::filesystem::absolute(UrlFromS3).string() : UrlFromS3) +
+         catalogue::ServerFolder(Device().appIdentifier, GetCdnPlatformFolder(),
+                                 toolkit::MyNativeBindings::GetBuildNumber());
+}
+
+bool ZelkCDNSettings::IsEnoughStorage(float fileSizeMB) const {
+  return static_cast<float>(FreeStorageMegabytes()) - StorageThresholdMB >= fileSizeMB;
+}
+
+std::string GetCdnPlatformFolder() {
+  const std::string& store = Device().store;
+  return store == "android" || store == "amazon" || store == "ios" ? store : "";
+}
+
+bool IsServerReachable(const std::string& url) {
+  return IsOnThisMachine(url) || toolkit::InternetManager::IsInternetWorking();
+}
+
+}  // namespace delivery

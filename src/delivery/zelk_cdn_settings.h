@@ -1,0 +1,37 @@
+// The content server: where it is, and what downloads may cost. The asset "settings/content-server".
+//
+// Bundles lie at <address><app>/<platform>/<build>/<episode>/<bundle>, so each build has its own content.
+#pragma once
+
+#include <string>
+
+#include "catalogue/bundle_names.h"
+#include "engine/fields.h"
+
+namespace delivery {
+
+struct ZelkCDNSettings {
+  static constexpr const char* CacheFolderName = "episodes";  // in the data folder
+  static constexpr const char* ChecksumFileName = catalogue::kChecksumFile;
+
+  std::string UrlFromS3;                  // ends in "/". A path without "://" is a folder on this machine
+  float StorageThresholdMB = 100;         // what a download must leave free
+  float DelayBetweenBundlesDownload = 1;  // seconds
+
+  void Fields(engine::FieldList& f) {
+    f("UrlFromS3", UrlFromS3)("StorageThresholdMB", StorageThresholdMB);
+    f("DelayBetweenBundlesDownload", DelayBetweenBundlesDownload);
+  }
+  std::string GetCdnDirectory() const;
+  std::string GetFileCdnURL(const std::string& fileName) const { return GetCdnDirectory() + fileName; }
+  std::string GetCheckSumCdnPath() const { return GetFileCdnURL(ChecksumFileName); }
+  bool IsEnoughStorage(float fileSizeMB = 0) const;
+};
+
+std::string GetCdnPlatformFolder();  // "android", "amazon" or "ios"; empty elsewhere
+
+// Needs no network when the content lies on this machine.
+bool IsServerReachable(const std::string& url);
+inline bool IsOnThisMachine(const std::string& url) { return url.starts_with("file://"); }
+
+}  // namespace delivery

@@ -1,0 +1,24 @@
+#include "shell/quit_game_popup.h"
+
+namespace shell {
+
+using namespace engine;
+
+static const Registered<QuitGamePopup> kQuitGamePopup("shell/QuitGamePopup");
+
+QuitGamePopup::QuitGamePopup() {
+  hiddenPosition = -2000;
+  blackOutFade = 0.5f;
+}
+
+void QuitGamePopup::Fields(FieldList& f) {
+  ModalPanel::Fields(f);
+  f.Does("OnAcceptClick", &QuitGamePopup::OnAcceptClick);
+}
+
+void QuitGamePopup::OnCreated() {
+  ModalPanel::OnCreated();
+  if (!*Instance) *Instance = this;
+}
+
+}  // namespace shell

@@ -1,0 +1,100 @@
+#include "content_server.h"
+#include "delivery/episode_bundle_cache_checker.h"
+#include "engine/packs.h"
+
+using namespace engine;
+using namespace delivery;
+using Names = std::vector<std::string>;
+
+namespace {
+
+class CacheChecker : public DeliveryTest {
+ protected:
+  const Names all = {"ants_1-scene",          "ants_game1_german-audio", "ants_2-scene",      "bees_1-scene", "wasps_1-scene",
+                     "ants_1_480p.video",     "ants_1_720p.video",       "game-ants_2_480p.video", "ants.video"};
+
+  static std::string FileOf(const std::string& bundle) {
+    return bundle.ends_with(".video") ? DataPath(bundle) : PackCacheFile(bundle);
+  }
+  Names Gone() {
+    Names gone;
+    for (const std::string& bundle : all)
+      if (!HasData(FileOf(bundle))) gone.push_back(bundle);
+    return gone;
+  }
+  // One start of the app.
+  void Check(const std::string& serverList) {
+    for (const std::string& bundle : all) WriteData(FileOf(bundle), "bytes");
+    server.Put("checksum.json", serverList);
+    SceneObject& object = MakeObject("checker");
+    object.Add<EpisodeBundleCacheChecker>().Init("checksum.json", server.url + "app.test/android/7/checksum.json");
+    WaitUntil([&] { return !server.Asked().empty(); });
+    for (int i = 0; i < 100; ++i) {
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+      Step();
+    }
+    Destroy(object);
+    Step();
+  }
+};
+
+std::string Ants(const std::string& lists) { return R"({"id": "ants", )" + lists + "}"; }
+std::string Scenes(const std::string& name, const std::string& hash) {
+  return R"("scenes": [{"name": ")" + name + R"(", "hash": ")" + hash + R"("}], "videos": [])";
+}
+std::string Videos(const std::string& names) { return R"("scenes": [], "videos": [)" + names + "]"; }
+std::string Voices(const std::string& name, const std::string& hash) {
+  return R"("scenes": [], "videos": [], "game_audios": [{"name": ")" + name + R"(", "hash": ")" + hash + R"("}])";
+}
+
+TEST_F(CacheChecker, DropsWhatTheMakerHasReplaced) {
+  const std::string bees = R"({"id": "bees", "scenes": [{"name": "bees_1", "hash": "a"}], "videos": []})";
+  const std::string old = R"({"name": "ants_1_480p", "hash": "a"}, {"name": "ants_1", "hash": "a"},
+                             {"name": "game-ants_2_480p", "hash": "a"})";
+  struct Case {
+    const char* what;
+    std::string before, now;  // the lists of two starts; none before: the first start
+    Names gone;               // beside "ants.video", which an earlier version left
+    bool isKept = true;       // the new list, for the next time
+  };
+  const Case cases[] = {
+      {"the first start", "", Ants(Scenes("ants_1", "a")), {}},
+      {"nothing new", Ants(Scenes("ants_1", "a")), Ants(Scenes("ants_1", "a")), {"ants.video"}},
+      {"a game, with its voices", Ants(Scenes("ants_1", "a")), Ants(Scenes("ants_1", "b")),
+       {"ants_1-scene", "ants_game1_german-audio", "ants.video"}},
+      {"a film in one resolution", Ants(Videos(old)), Ants(Videos(R"({"name": "ants_1", "hash": "a"},
+       {"name": "game-ants_2_480p", "hash": "a"})")), {"ants_1_480p.video", "ants.video"}},
+      {"films, one as this device has it", Ants(Videos(old)), Ants(Videos(R"({"name": "ants_1_480p", "hash": "a"})")),
+       {"ants_1_720p.video", "game-ants_2_480p.video", "ants.video"}},
+      {"voices", Ants(Voices("ants_game1_german", "a")), Ants(Voices("ants_game1_german", "b")),
+       {"ants_game1_german-audio", "ants.video"}},
+      {"voices that were not listed before", Ants(Scenes("ants_1", "a")), Ants(Voices("ants_game1_german", "b")),
+       {"ants_1-scene", "ants_game1_german-audio", "ants.video"}},
+      {"an episode that is new in the list", bees, bees + "," + Ants(Scenes("ants_2", "a")), {"ants_2-scene", "ants.video"}},
+      {"an episode that is not listed any more", bees + "," + Ants(Scenes("ants_1", "a")), Ants(Scenes("ants_1", "a")),
+       {"ants.video"}},
+      {"no list", Ants(Scenes("ants_1", "a")), "<html>Please log in</html>", {}, false},
+      {"a name twice", Ants(Videos(old)), Ants(Videos(old + R"(, {"name": "ants_1", "hash": "b"})")), {"ants.video"}, false},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(one.what);
+    DeleteData("checksum.json");
+    if (!one.before.empty()) WriteData("checksum.json", "[" + one.before + "]");
+    const std::string now = one.isKept ? "[" + one.now + "]" : one.now[0] == '<' ? one.now : "[" + one.now + "]";
+    Check(now);
+    EXPECT_EQ(Gone(), one.gone);
+    EXPECT_EQ(ReadData("checksum.json"), one.isKept ? now : "[" + one.before + "]");
+  }
+}
+
+TEST_F(CacheChecker, NamesFromOutsideReachNothingElse) {
+  WriteData("keep/me.video", "mine");
+  const std::string names = R"({"name": "ants_1_/../keep/me", "hash": "a"}, {"name": "../keep/me", "hash": "a"},
+      {"name": "ants_", "hash": "a"}, {"name": "ants_1x", "hash": "a"}, {"name": "ants_1_480p", "hash": "a"})";
+  WriteData("checksum.json", "[" + Ants(Videos(names)) + "," + R"({"id": "../keep/me", "scenes": [], "videos": []}])");
+  Check("[" + Ants(Videos("")) + "," + R"({"id": "../keep/me", "scenes": [], "videos": []}])");
+  EXPECT_EQ(Gone(), (Names{"ants_1_480p.video", "ants.video"}));
+  EXPECT_TRUE(HasData("keep/me.video"));
+}
+
+}  // namespace

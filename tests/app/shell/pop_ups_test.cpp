@@ -1,0 +1,235 @@
+// The back key and what it closes, and the questions that the shell asks.
+#include "catalogue/skip_pop_up.h"
+#include "catalogue/ui_buttons.h"
+#include "engine/audio.h"
+#include "engine/camera.h"
+#include "engine/input.h"
+#include "engine/log.h"
+#include "engine/scene_file.h"
+#include "engine/store.h"
+#include "minigame/play_test.h"
+#include "shell/escape_button.h"
+#include "shell/escape_button_click_handler.h"
+#include "shell/loading_layer.h"
+#include "shell/persistent_singleton.h"
+#include "shell/quit_game_popup.h"
+#include "shell/scene_transition.h"
+#include "shell/thematic_pop_up.h"
+
+namespace shell {
+namespace {
+
+using namespace engine;
+
+class PopUpsTest : public minigame::PlayTest {
+ protected:
+  void SetUp() override {
+    Open("templates/empty");
+    MakeObject("camera").Add<Camera>();
+    MakeObject("events").Add<EventSystem>();
+  }
+  void TearDown() override {
+    for (const auto& root : world.Roots()) Destroy(root);
+    Wait(0);
+    PlayTest::TearDown();
+  }
+  SceneObject& Bring(const char* name) { return Copy(*LoadAsset<Template>(std::string("templates/") + name)); }
+  void PressBack() {
+    Input::Now().Press(Key::Back);
+    Wait(0);
+    Input::Now().Release(Key::Back);
+    Wait(0);
+  }
+};
+
+TEST_F(PopUpsTest, TheBackKeyIsPassedOnAtMostEvery600Milliseconds) {
+  int presses = 0;
+  MakeObject("back").Add<EscapeButtonClickHandler>();
+  EscapeButtonClickHandler::Subscribe([&] { ++presses; });
+  const struct {
+    float after;
+    bool fingersBlocked;
+    int presses;
+  } cases[] = {{0.3f, false, 0}, {0.35f, false, 1}, {0.5f, false, 1}, {0.15f, false, 2}, {0.7f, true, 2}, {0, false, 3}};
+  for (const auto& c : cases) {
+    Get<EventSystem>("events").SetOn(!c.fingersBlocked);
+    if (c.after > 0) Wait(c.after);
+    PressBack();
+    EXPECT_EQ(presses, c.presses) << "after " << c.after << " s";
+  }
+  Wait(0.7f);
+  SceneTransition::_instance().LoadSceneAsyncWithTransition("templates/hint", 1);
+  PressBack();
+  EXPECT_EQ(presses, 3) << "the scene is changing";
+  WaitUntil([] { return !SceneTransition::IsRunning(); });
+}
+
+TEST_F(PopUpsTest, TheMainMenuAsksBeforeTheAppIsLeft) {
+  MakeObject("back").Add<EscapeButtonClickHandler>();
+  MakeObject("router").Add<EscapeButton>();
+  Bring("CornerButtons");
+  auto& quit = *Bring("QuitGame").Get<QuitGamePopup>();
+  int left = 0;
+  *QuitGamePopup::OnAcceptClickHandler = [&] { ++left; };
+  Wait(0.7f);
+  PressBack();
+  Wait(0.7f);
+  EXPECT_FALSE(quit.IsPopupShowed()) << "this is no menu";
+  EXPECT_EQ(WorldSounds().Plays().back().clip, "click");
+
+  quit.ShowPopup();
+  Wait(0.7f);
+  EXPECT_TRUE(quit.IsPopupShowed());
+  PressBack();
+  Wait(0.7f);
+  EXPECT_FALSE(quit.IsPopupShowed());
+  quit.ShowPopup();
+  Wait(0.7f);
+  Tap("QuitGame/panel/decline");
+  Wait(0.7f);
+  EXPECT_FALSE(quit.IsPopupShowed());
+  EXPECT_EQ(left, 0);
+  quit.ShowPopup();
+  Wait(0.7f);
+  Tap("QuitGame/panel/accept");
+  EXPECT_EQ(left, 1);
+}
+
+TEST_F(PopUpsTest, ASeasonAsksOnceInARunUntilItIsAnswered) {
+  ThematicMode::SaveChoice(true);  // to an earlier season
+  int accepted = 0;
+  const auto showSeason = [&]() -> ThematicPopUp& {
+    *ThematicPopUp::s_shown = false;  // as in a new run
+    *ThematicPopUp::OnAcceptButtonClicked = [&] { ++accepted; };
+    auto& popUp = *Bring("ThematicPopUp").Get<ThematicPopUp>();
+    popUp.Init();
+    Wait(0.6f);
+    return popUp;
+  };
+  const struct {
+    const char* button;  // "": the back key
+    int choice, accepted;
+  } cases[] = {{"close", -1, 0}, {"", -1, 0}, {"decline", 0, 0}};
+  MakeObject("back").Add<EscapeButtonClickHandler>();
+  for (const auto& c : cases) {
+    ThematicPopUp& popUp = showSeason();
+    ASSERT_TRUE(popUp.IsPopupShowed()) << c.button;
+    *c.button ? Tap("ThematicPopUp/panel/" + std::string(c.button)) : PressBack();
+    Wait(0.6f);
+    EXPECT_FALSE(popUp.IsPopupShowed());
+    EXPECT_EQ(ThematicMode::GetCachedChoice(), c.choice);
+    Destroy(popUp.Object());
+    Wait(0);
+  }
+  ThematicPopUp& answered = showSeason();
+  EXPECT_FALSE(answered.IsPopupShowed());
+  Destroy(answered.Object());
+  Wait(0);
+
+  ThematicMode::DeleteChoice();
+  ThematicPopUp& popUp = showSeason();
+  Tap("ThematicPopUp/panel/accept");
+  EXPECT_EQ(accepted, 0);
+  Wait(0.6f);
+  EXPECT_EQ(accepted, 1);
+  EXPECT_TRUE(ThematicMode::IsThematicModeEnabled());
+  EXPECT_FALSE(WorldSounds().IsPlaying(WorldSounds().Plays().back().id - 1)) << "the panel's sound ends with it";
+  Destroy(popUp.Object());
+}
+
+TEST_F(PopUpsTest, SkippingAGameIsAskedOnceAndAnsweredOnce) {
+  auto& skip = *Bring("SkipPopUp").Get<catalogue::SkipPopUp>();
+  int yes = 0, no = 0;
+  const auto show = [&] {
+    skip.ShowPopup([&] { ++yes; }, [&] { ++no; });
+    EXPECT_TRUE(skip.IsBusyOrShown());
+    Wait(0.6f);
+  };
+  show();
+  Tap("SkipPopUp/panel/accept");
+  skip.OnAcceptButtonClicked();  // while it slides out
+  Wait(0.6f);
+  show();
+  skip.OnEscapePressed();
+  Wait(0.6f);
+  EXPECT_FALSE(skip.IsBusyOrShown());
+  EXPECT_EQ(yes, 1);
+  EXPECT_EQ(no, 0);
+  show();
+  Tap("SkipPopUp/panel/decline");
+  Wait(0.6f);
+  EXPECT_EQ(no, 1);
+}
+
+TEST_F(PopUpsTest, CornerButtonsKeepTheirDistanceAndOnlyActWhileShown) {
+  const std::tuple<Vec2, float> cases[] = {{{2340, 1080}, 39}, {{2560, 1000}, 39},   {{2570, 1000}, 100},
+                                           {{2048, 1536}, 39}, {{1000, 760}, 23.3f}, {{1920, 1080}, 39}};
+  for (const auto& [screen, xPos] : cases) {
+    if (Exists("CornerButtons")) DestroyNow(Object("CornerButtons"));
+    SetScreenSize(screen);
+    Bring("CornerButtons");
+    EXPECT_NEAR(Get<Rectangle>("CornerButtons/left").AnchoredPlace().x, xPos, 0.01f) << screen.x;
+    EXPECT_NEAR(Get<Rectangle>("CornerButtons/right").AnchoredPlace().x, -xPos, 0.01f) << screen.x;
+  }
+  int home = 0;
+  const auto buttons = *catalogue::UIButtons::Instance;
+  buttons->SetupButtons([&] { ++home; }, {});
+  buttons->ShowLeftButton();
+  buttons->ShowRightButton();  // it has nothing to do, and stays away
+  Wait(0.6f);
+  EXPECT_EQ(Get<Rectangle>("CornerButtons/right").AnchoredPlace().y, 160);
+  Tap("CornerButtons/left");
+  EXPECT_EQ(home, 1);
+  buttons->HideButtons();
+  Tap("CornerButtons/left");
+  EXPECT_EQ(home, 1);
+  Wait(0.6f);
+  EXPECT_EQ(Get<Rectangle>("CornerButtons/left").AnchoredPlace().y, 160);
+}
+
+TEST_F(PopUpsTest, OneHideEndsAllShowsOfTheSpinner) {
+  ExpectError("Not found loader in scene");
+  LoadingLayer::ShowLoadingLayer();
+  Bring("LoadingLayer");
+  SceneObject& second = Bring("LoadingLayer");
+  second.name = "second";
+  Wait(0.1f);
+  EXPECT_FALSE(Exists("second"));
+  SceneObject& spinner = Object("LoadingLayer/spinner");
+  EXPECT_FALSE(spinner.IsActive());
+  LoadingLayer::ShowLoadingLayer();
+  LoadingLayer::ShowLoadingLayer();
+  EXPECT_TRUE(spinner.IsActive());
+  LoadingLayer::HideLoadingLayer();
+  EXPECT_FALSE(spinner.IsActive());
+}
+
+class OnlyOne : public PersistentSingleton<OnlyOne> {
+ public:
+  static inline std::string told;
+
+ protected:
+  void OnAwakened() override { told += "awakened "; }
+  void OnStarted() override { told += "started "; }
+  void OnInstanceDestroyed() override { told += "destroyed "; }
+};
+
+TEST_F(PopUpsTest, OfASingletonThereIsOneForTheWholeRun) {
+  OnlyOne::told.clear();
+  const auto one = OnlyOne::Instance();
+  EXPECT_EQ(one->Object().name, "__OnlyOne (Singleton)");
+  SceneObject& other = MakeObject("other");
+  other.Add<OnlyOne>();
+  Wait(0.1f);
+  EXPECT_FALSE(other.Get<OnlyOne>());
+  world.LoadScene("templates/hint");
+  Wait(0.1f);
+  EXPECT_EQ(OnlyOne::Instance(), one);
+  Destroy(one->Object());
+  Wait(0.1f);
+  EXPECT_FALSE(OnlyOne::Instance());
+  EXPECT_EQ(OnlyOne::told, "awakened started destroyed ");
+}
+
+}  // namespace
+}  // namespace shell

@@ -1,0 +1,178 @@
+// From the start of the app into a game and back, as a child does it.
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "catalogue/game_scene_model.h"
+#include "catalogue/ui_buttons.h"
+#include "delivery/bundles_controller.h"
+#include "engagement/notification_controller.h"
+#include "engine/audio.h"
+#include "engine/canvas_items.h"
+#include "engine/content.h"
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/input.h"
+#include "engine/store.h"
+#include "localization/languages.h"
+#include "minigame/background_music.h"
+#include "minigame/game_event_manager.h"
+#include "minigame/play_test.h"
+#include "shell/initial_settings.h"
+#include "shell/scene_transition.h"
+#include "toolkit/app_preferences.h"
+
+namespace shell {
+namespace {
+
+using namespace engine;
+using minigame::Spot;
+
+class StartTest : public minigame::PlayTest {
+ protected:
+  StartTest() { SetDataFolder(testing::TempDir() + "/start_test_" + std::to_string(getpid())); }
+  ~StartTest() override { std::filesystem::remove_all(DataFolder()); }
+  void TearDown() override {  // here much is meant to outlive its scene
+    for (const auto& root : world.Roots()) Destroy(root);
+    Wait(0);
+    PlayTest::TearDown();
+  }
+  void WaitForScene(const std::string& name) {
+    WaitUntil([&] { return world.ActiveScene() == name && !SceneTransition::IsRunning(); });
+  }
+  void PressBack() {
+    Wait(0.7f);
+    Input::Now().Press(Key::Back);
+    Wait(0);
+    Input::Now().Release(Key::Back);
+  }
+  Image& Overlay() { return Get<Image>("[Scene Transition Controller]/Image"); }
+};
+
+TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
+  Open("IntroScene");
+  for (const char* name : {"[Scene Transition Controller]", "[Shelf Data Controller]", "[Notification Controller]",
+                           "[Background Music Controller]", "[Rate Us Controller]"})
+    EXPECT_TRUE(Exists(name)) << name;
+  EXPECT_FALSE(Input::Now().multiTouch);
+  WaitUntil([] { return SceneTransition::IsRunning(); });
+  WaitUntil([&] { return world.ActiveScene() == "MainMenu"; });
+  EXPECT_EQ(Overlay().colour, kWhite);
+  WaitForScene("MainMenu");
+  EXPECT_EQ(SceneTransition::_instance().previouSceneName, "IntroScene");
+
+  const auto play = [&] {
+    SceneTransition::_instance().LoadSceneAsyncWithTransition("TestScene", 1);
+    WaitUntil([&] { return world.ActiveScene() == "TestScene"; });
+    Tap("GameButton");  // too early: the fade is still over it
+    WaitForScene("TestScene");
+    for (const auto& label : Object("menu").GetBelow<Label>())
+      if (label->GetText() == "friendship - Game1") Tap(label->Object());
+    WaitForScene("Game1");
+    EXPECT_EQ(*catalogue::GameSceneModel::s_currentEpisode, "friendship");
+    EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, 1);
+    Wait(0.6f);  // the home button comes in
+  };
+  play();
+  Input::Now().multiTouch = true;  // as some games do
+  bool wasOff = false;
+  minigame::GameEventManager::OnGameSceneDestroy->Add([&wasOff] { wasOff = !Input::Now().multiTouch; });
+  Tap("corner-buttons/left");
+  WaitUntil([&] { return Overlay().colour.a == 1; });
+  EXPECT_EQ(Overlay().colour, (Colour{0, 0, 0, 1}));
+  WaitForScene("MainMenu");
+  EXPECT_TRUE(wasOff);
+
+  play();
+  PressBack();
+  PressBack();  // while the scene changes
+  WaitForScene("MainMenu");
+  EXPECT_FALSE(SceneTransition::IsRunning());
+
+  play();
+  minigame::GameEventManager::TriggerFinishGame();
+  WaitForScene("MainMenu");
+  EXPECT_EQ(SceneTransition::_instance().previouSceneName, "Game1");
+}
+
+// ---- the start-up component
+
+class Start : public InitialSettings {
+ public:
+  void StartGame() override { ++started; }
+  using InitialSettings::_forceUpdateEnabled;
+  using InitialSettings::_restoreSoundVolume;
+  using InitialSettings::firstNotificationInterval;
+  using InitialSettings::repeatNotificationInterval;
+  using InitialSettings::sceneToLoad;
+  int started = 0;
+};
+
+TEST_F(StartTest, TakesIntervalsOfFourWholeNumbers) {
+  using Timer = engagement::NotificationController::Timer;
+  const Timer usual{.days = 3};
+  const struct {
+    const char* text;
+    Timer timer;
+    int complaints;
+  } cases[] = {{"1.2.3.4", {1, 2, 3, 4}, 0}, {"1.2.3", usual, 0}, {"1.x.3.4", usual, 1}, {"1..3.4", usual, 1},
+               {"1.2.3.99999999999", usual, 1}, {"", usual, 0}};
+  for (const auto& c : cases) {
+    int complaints = 0;
+    LogListener listener([&](LogLevel, const std::string& line) {
+      complaints += line == "not correct entry firstNotificationInterval";
+    });
+    Start& start = MakeObject("start").Add<Start>();
+    start.firstNotificationInterval = c.text;
+    start.sceneToLoad = "templates/empty";
+    start.CreateLocalNotification();
+    const auto& controller = Get<engagement::NotificationController>("[Notification Controller]");
+    EXPECT_EQ(controller.firstNotificationTimer, c.timer) << c.text;
+    EXPECT_EQ(complaints, c.complaints) << c.text;
+    DestroyNow(Object("[Notification Controller]"));
+    DestroyNow(start.Object());
+  }
+}
+
+TEST_F(StartTest, BeginsInTheDevicesLanguage) {
+  const std::string before = Device().languageTag;
+  const std::pair<const char*, const char*> cases[] = {
+      {"de", "German"}, {"sh", "Croatian"}, {"fil", "Filipino"}, {"xx", "Filipino"}};
+  for (const auto& [tag, language] : cases) {
+    SetDeviceLanguage(tag);
+    MakeObject("start").Add<Start>();
+    EXPECT_EQ(localization::Languages::Current().name, language) << tag;
+  }
+  SetDeviceLanguage(before);
+}
+
+// Without a figure there is nothing to wait for: it leaves at once, with the volumes that parents have chosen.
+TEST_F(StartTest, RestoresTheVolumes) {
+  using namespace toolkit;
+  const std::pair<const char*, float> cases[] = {{"empty", 0.0f}, {"hint", 0.4f}};
+  for (const auto& [scene, music] : cases) {
+    AppPreferences::SetFloat(AppSection::Core, AppStorageKey::MusicVolume, music);
+    AppPreferences::SetFloat(AppSection::Core, AppStorageKey::SfxVolume, 0.5f);
+    Start& start = MakeObject("start").Add<Start>();
+    start._restoreSoundVolume = true;
+    start.sceneToLoad = std::string("templates/") + scene;
+    WaitForScene(scene);
+    EXPECT_EQ(WorldSounds().Volume(SoundKind::Music), music);
+    EXPECT_EQ(WorldSounds().Volume(SoundKind::Sound), 0.5f);
+    EXPECT_EQ(WorldSounds().Volume(SoundKind::Interface), 0.5f);
+    EXPECT_EQ(minigame::BackgroundMusic::IsBackgroundMusicMuted(), music == 0);
+  }
+}
+
+TEST_F(StartTest, GoesOnWithoutAFadeAfterTheVersionCheck) {
+  Start& start = MakeObject("start").Add<Start>();
+  start._forceUpdateEnabled = true;
+  start.sceneToLoad = "templates/empty";
+  Wait(0);
+  EXPECT_EQ(start.started, 1);
+  WaitUntil([&] { return world.ActiveScene() == "empty"; });
+  EXPECT_FALSE(SceneTransition::IsRunning());
+}
+
+}  // namespace
+}  // namespace shell

@@ -1,0 +1,37 @@
+// From the start of the app into a game and back, as a child does it.
+#include "catalogue/games_data.h"
+#include "catalogue/main_menu_controller.h"
+#include "catalogue/ui_buttons.h"
+#include "minigame/play_test.h"
+
+using namespace engine;
+using namespace catalogue;
+
+class WayThroughTheApp : public minigame::PlayTest {
+ protected:
+  void TearDown() override {  // what survives does so on purpose
+    for (const auto& root : world.Roots()) Destroy(root);
+    Wait(0.5f);
+  }
+  void WaitForMenu() {
+    WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
+    WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
+    Wait(1);
+  }
+};
+
+TEST_F(WayThroughTheApp, LeadsIntoAGameAndBack) {
+  Open("scenes/IntroScene");
+  WaitForMenu();
+  Picture("menu");
+  const Ref<MenuItem> card = (*PageController::ActivePage)->GetCategory("games_popular")->Items().front();
+  const std::string key = card->ItemKey();
+  Tap(card->Object());
+  WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
+  Wait(3);
+  Picture("game");
+  (*UIButtons::Instance)->ClickLeft();
+  WaitForMenu();
+  Picture("menu-again");
+  EXPECT_EQ(*MainMenuController::s_currentPage, PageType::Games);
+}
