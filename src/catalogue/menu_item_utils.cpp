@@ -161,8 +161,9 @@ static Task<> OpenScene(ItemType itemType, std::string episode, int gameIndex) {
   Log("[MenuItemUtils]: LOADING PACK SCENE");
   *s_packSceneInLoading = true;
   *MenuItem::s_touchBlocked = true;
-  const Ref<MenuItem> pressed = *MenuItem::LastClickedItem;
-  *AppDataHandler::s_currentItemCategory = pressed ? pressed->GetItemCategory() : "";
+  // A game that is played once more stays in the row from which it was opened.
+  if (const Ref<MenuItem> pressed = *MenuItem::LastClickedItem)
+    *AppDataHandler::s_currentItemCategory = pressed->GetItemCategory();
 
   std::string scene;
   switch (itemType) {

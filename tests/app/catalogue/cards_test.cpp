@@ -87,6 +87,14 @@ TEST_F(CardsTest, ATapFetchesAGameAndOpensItOnceTheBarIsFull) {
   EXPECT_FALSE(Screen().IsShown());
   EXPECT_FALSE(MenuItemUtils::IsPackSceneLoading());
 
+  int opened = 0;
+  world->onSceneChanged.Add([&](std::string, std::string) { ++opened; });
+  MenuItem::ReloadGamePack("ants", 2);  // once more
+  WaitUntil([&] { return opened == 1; });
+  EXPECT_EQ(world->ActiveScene(), "Game2");
+  EXPECT_EQ(*AppDataHandler::s_currentItemCategory, "new");
+  Wait(1);
+
   GamesData::SaveAsJustCompleted("ants", 2);
   OpenMenu();
   EXPECT_EQ(Card(2, -400).CurrentState(), State::RecentlyCompleted);
