@@ -244,9 +244,13 @@ bool LaunchApp(const std::string& identifier) {
 void OpenNotificationSettings() { Note("OpenNotificationSettings"); }
 void OpenAppSettings() { Note("OpenAppSettings"); }
 
+static Rotations g_rotations;
+const Rotations& AllowedRotations() { return g_rotations; }
 void AllowRotations(const Rotations& rotations) {
+  g_rotations = rotations;
   const auto text = [](bool allowed) { return std::string(allowed ? "yes" : "no"); };
-  Note("AllowRotations", {text(rotations.landscapeLeft), text(rotations.landscapeRight), text(rotations.portraitUpsideDown)});
+  Note("AllowRotations", {text(rotations.landscapeLeft), text(rotations.landscapeRight), text(rotations.portraitUpsideDown),
+                          text(rotations.portrait)});
 }
 
 void ShowAlert(Alert alert) {

@@ -60,11 +60,12 @@ void ShowAlert(Alert alert);
 const Alert* ShownAlert();             // none when no alert is up
 void AnswerAlert(AlertAnswer answer);  // what a finger on the alert does
 
-// Which ways round the screen may be held, beside the usual upright one. A desktop's window has no way round.
+// Which ways round the screen may be held. A desktop's window has no way round.
 struct Rotations {
-  bool landscapeLeft = true, landscapeRight = true, portraitUpsideDown = false;
+  bool landscapeLeft = true, landscapeRight = true, portraitUpsideDown = false, portrait = true;
 };
 void AllowRotations(const Rotations& rotations);
+const Rotations& AllowedRotations();
 
 struct Notification {
   std::string channel, title, text, smallIcon, largeIcon;

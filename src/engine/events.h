@@ -33,9 +33,9 @@ class Callback {
   Callback(std::nullptr_t) {}
 
   // A method of a component. Two callbacks for the same method of the same component are equal.
-  template <class C, class M, class R>
-    requires std::is_base_of_v<M, C>
-  Callback(C* component, R (M::*method)(A...)) : Callback(component, Wrap(Ref<C>(component), method)) {
+  template <class C, class M, class R, class... B>
+    requires(std::is_base_of_v<M, C> && std::is_invocable_v<R (M::*)(B...), C*, A...>)
+  Callback(C* component, R (M::*method)(B...)) : Callback(component, Wrap(Ref<C>(component), method)) {
     static_assert(sizeof(method) <= sizeof(body_->method));
     std::memcpy(body_->method, &method, sizeof(method));
   }
@@ -69,8 +69,8 @@ class Callback {
     std::function<void(A...)> function;
     char method[16] = {};  // which method this calls; all zero for other functions
   };
-  template <class C, class M, class R>
-  static std::function<void(A...)> Wrap(Ref<C> component, R (M::*method)(A...)) {
+  template <class C, class M, class R, class... B>
+  static std::function<void(A...)> Wrap(Ref<C> component, R (M::*method)(B...)) {
     return [component, method](A... arguments) { static_cast<void>(((*component).*method)(arguments...)); };
   }
 
@@ -83,8 +83,8 @@ template <class... A>
 class Event {
  public:
   void Add(Callback<A...> callback) { callbacks_.push_back(std::move(callback)); }
-  template <class C, class M, class R>
-  void Add(C* component, R (M::*method)(A...)) {
+  template <class C, class M, class R, class... B>
+  void Add(C* component, R (M::*method)(B...)) {
     Add(Callback<A...>(component, method));
   }
 
@@ -96,8 +96,8 @@ class Event {
         return;
       }
   }
-  template <class C, class M, class R>
-  void Remove(C* component, R (M::*method)(A...)) {
+  template <class C, class M, class R, class... B>
+  void Remove(C* component, R (M::*method)(B...)) {
     Remove(Callback<A...>(component, method));
   }
 

@@ -44,9 +44,12 @@ class Program {
     world_.At(Phase::FrameEnd, [](float) { preferences::Flush(); });
   }
 
-  void Frame(double seconds) {
+  // Answers whether it has shown something.
+  bool Frame(double seconds) {
     for (const WindowEvent& event : window_.Events()) Take(event);
+    shows_ = false;
     if (!paused_) world_.Step(std::min(seconds, kLongestFrame));
+    return shows_;
   }
 
   void End() { world_.TellQuit(); }
@@ -100,6 +103,7 @@ class Program {
     DrawFrame(painter_);
     if (window_.IsOffScreen() && world_.UnscaledTime() >= nextPicture_) KeepPicture();
     window_.Show();
+    shows_ = true;
   }
 
   void KeepPicture() {
@@ -116,8 +120,8 @@ class Program {
   Window& window_;
   Painter painter_;
   int ids_[10] = {};
-  bool paused_ = false;
-  double nextPicture_ = 0;
+  bool paused_ = false, shows_ = false;
+  double nextPicture_ = 0.5;  // the first frames are to come quickly
   int pictures_ = 0;
 };
 
@@ -147,9 +151,9 @@ int Run(const RunSettings& settings, const std::function<void()>& begin) {
       const auto start = Clock::now();
       for (auto before = start; !*g_quits;) {
         const auto now = Clock::now();
-        program.Frame(std::chrono::duration<double>(now - before).count());
+        const bool shown = program.Frame(std::chrono::duration<double>(now - before).count());
         before = now;
-        if (window.IsOffScreen()) std::this_thread::sleep_until(now + std::chrono::milliseconds(16));
+        if (!shown || !window.WaitsForScreen()) std::this_thread::sleep_until(now + std::chrono::milliseconds(16));
         if (settings.mostSeconds > 0 && std::chrono::duration<double>(now - start).count() > settings.mostSeconds) Quit();
       }
       program.End();

@@ -31,11 +31,12 @@ const ComponentType* FindComponentType(std::string_view name) {
 // ---- life of a component
 
 void Component::Wake() {
+  const Ref<Component> self = this;
   if (!created_) {
     created_ = true;
     Guarded(*this, Hook::Created, [&] { OnCreated(); });
   }
-  if (working_ || !on_ || !object_->activeInTree_) return;
+  if (!self || working_ || !on_ || !object_->activeInTree_) return;  // its own hook may have ended it
   working_ = true;
   Guarded(*this, Hook::Enabled, [&] { OnEnabled(); });
   if (!working_) return;

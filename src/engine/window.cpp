@@ -50,7 +50,8 @@ Window::Window(const Settings& settings) : serial_(++g_windows) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw std::runtime_error("no drawing with OpenGL ES 3: " + reason);
   }
-  SDL_GL_SetSwapInterval(settings.waitForScreen && !offScreen_ ? 1 : 0);
+  waitsForScreen_ = settings.waitForScreen && !offScreen_ && SDL_GL_SetSwapInterval(1) == 0;
+  if (!waitsForScreen_) SDL_GL_SetSwapInterval(0);
   Measure();
   g_current = this;
 }

@@ -46,6 +46,7 @@ class Window {
 
   std::vector<WindowEvent> Events();  // all since the last call
   void Show();  // what was drawn
+  bool WaitsForScreen() const { return waitsForScreen_; }  // Show() takes as long as one frame of the screen
 
  private:
   int FingerFor(long long systemId, bool isNew);
@@ -54,7 +55,7 @@ class Window {
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   Vec2 pixels_;
-  bool offScreen_ = false;
+  bool offScreen_ = false, waitsForScreen_ = false;
   unsigned serial_;
   std::vector<long long> fingers_;  // the system's number of each finger that is down, by our id
 };

@@ -17,6 +17,16 @@ std::uint64_t g_serial = 0;
 constexpr int kMostPhysicsSteps = 8;  // after a long pause the world does not run after lost time
 
 bool Join(bool& joined) { return !std::exchange(joined, true); }
+
+// For whoever is called by the frame itself: an error ends the call, not the frame.
+template <class F>
+void Shielded(F&& call) {
+  try {
+    call();
+  } catch (const std::exception& e) {
+    LogError(std::string("in the frame's own work: ") + e.what());
+  }
+}
 }  // namespace
 
 World& World::Now() {
@@ -86,11 +96,7 @@ void World::Act(Phase phase, float seconds) {
   for (std::size_t i = 0; i < acts_.size(); ++i) {  // one of them may add another
     if (acts_[i].first != phase) continue;
     const auto act = acts_[i].second;
-    try {
-      act(seconds);
-    } catch (const std::exception& e) {
-      LogError(std::string("in the frame's own work: ") + e.what());
-    }
+    Shielded([&] { act(seconds); });
   }
 }
 
@@ -278,7 +284,7 @@ bool World::Carry(const Load& load) {
     scenes_.clear();
     scenes_.push_back(std::make_unique<Scene>());  // what the last hooks make goes with the old scene
     EndLife(std::move(old));
-    onSceneLeft();
+    Shielded([&] { onSceneLeft(); });
     EndLife(std::move(scenes_.front()->roots));
     scenes_.clear();
   }
@@ -286,7 +292,7 @@ bool World::Carry(const Load& load) {
   for (const auto& root : fresh->roots) roots.push_back(root.get());
   scenes_.push_back(std::move(fresh));
   SceneObject::RefreshActive(roots);
-  if (!load.additive) onSceneChanged(before, now);
+  if (!load.additive) Shielded([&] { onSceneChanged(before, now); });
   return true;
 }
 

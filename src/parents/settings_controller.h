@@ -1,10 +1,47 @@
+// The settings page: sounds, the seasonal theme, the screen's way round, the language, notifications. What is switched
+// takes effect at once and is stored. A switch that is "pressed" is off.
 #pragma once
 
 #include "engine/world.h"
+#include "parents/for_parents_settings.h"
+#include "toolkit/game_event.h"
+#include "toolkit/state_button.h"
 
-namespace parents::SettingsController {
+namespace parents {
 
-// Parents have switched the seasonal theme. The new choice is stored already.
-inline engine::PerRun<engine::Event<>> OnThematicToggleSwitchedAction;
+class SettingsController : public PageSetup {
+ public:
+  // The seasonal theme has been switched. The new choice is stored already.
+  static inline engine::PerRun<engine::Event<>> OnThematicToggleSwitchedAction;
 
-}  // namespace parents::SettingsController
+  void Fields(engine::FieldList& f) override;
+  void SetUpPage(std::shared_ptr<ForParentsSettings> settings) override;
+
+  void OnMusicSwitchPressed();
+  void OnSFXSwitchPressed();
+  void OnThematicTogglePressed();
+  void OpenSettings();  // the system's notification settings of this app
+
+ private:
+  using Part = engine::Ref<engine::SceneObject>;
+  Part _musicLabel, _sfxLabel, _thematicModeLabel;
+  engine::Ref<toolkit::Switcher> _musicSwitcher, _sfxSwitcher, _thematicModeToggle;  // each in a row of its own
+  Part _orientationLabel, _orientationButtons;
+  Part _languageSelector;
+};
+
+// Two buttons, one of which is chosen.
+class OrientationToggleBehaviour : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void OnStart() override;
+  void ToggleVertical() { Toggle(_buttonVertical); }
+  void ToggleHorizontal() { Toggle(_buttonHorizontal); }
+  void Toggle(engine::Ref<toolkit::StateButton> button);
+
+ private:
+  engine::Ref<toolkit::StateButton> _buttonVertical, _buttonHorizontal;
+  std::shared_ptr<toolkit::GameEvent> _orientationEvent;
+};
+
+}  // namespace parents

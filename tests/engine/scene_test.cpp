@@ -9,6 +9,7 @@
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/scene_file.h"
+#include "engine/tweens.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -107,6 +108,72 @@ TEST_F(SceneTest, EverythingIsCreatedBeforeAnythingStarts) {
                            "d created", "d enabled"}));
   EXPECT_TRUE(FindByName("keeps"));
   EXPECT_EQ(world.LiveObjects(), 2);
+}
+
+// Each thing that can happen in a frame tells when it does.
+struct Clockwork : Component {
+  static void Tell(const char* what) { g_lines->push_back(what); }
+  Task<> Wait() {
+    co_await NextFrame();
+    Tell("task");
+  }
+  Routine WaitFor(std::string what) {
+    if (what == "physics") co_await PhysicsStep();
+    if (what == "routine") co_await NextFrame();
+    if (what == "end") co_await EndOfFrame();
+    Tell(what.c_str());
+  }
+  void OnCreated() override {
+    Wait();
+    for (const char* what : {"end", "routine", "physics"}) Run(WaitFor(what));
+    MoveXTo(Object(), 1, 0).Then([] { Tell("tween"); });
+  }
+  void OnStart() override { Tell("start"); }
+  void OnUpdate() override { Tell("step"); }
+  void OnLateUpdate() override { Tell("late step"); }
+  void OnDestroyed() override { Tell("destroyed"); }
+};
+
+TEST_F(SceneTest, AFrameGoesInItsOrder) {
+  for (const auto& [phase, name] : {std::pair{Phase::Draw, "drawing"}, {Phase::Layout, "layout"},
+                                    {Phase::Fingers, "fingers"}, {Phase::Input, "input"}})
+    world.At(phase, [name](float) { g_lines->push_back(name); });
+  Destroy(MakeObject("clock").Add<Clockwork>().Object());
+  world.Step();
+  EXPECT_EQ(Told(), (Lines{"input", "physics", "start", "fingers", "step", "tween", "task", "routine", "late step",
+                           "layout", "drawing", "end", "destroyed"}));
+}
+
+TEST_F(SceneTest, WhatSurvivesGoesOnAndWhatNeverBeganHasNoEnd) {
+  struct Walker : Component {
+    Routine Walk() {
+      for (;; ++steps) co_await NextFrame();
+    }
+    int steps = 0;
+  };
+  Write("One", R"({"name": "asleep", "active": false, "test/Teller": {}})");
+  Write("Two", R"({"name": "two"})");
+  auto& walker = MakeObject("walker").Add<Walker>();
+  Survive(walker.Object());
+  walker.Run(walker.Walk());
+  world.onSceneLeft.Add([] { throw std::runtime_error("ouch"); });
+  for (const char* scene : {"One", "Two"}) {
+    world.LoadScene(scene);
+    world.Step();
+    EXPECT_EQ(world.ActiveScene(), scene) << "whoever listens has an error";
+  }
+  EXPECT_EQ(walker.steps, 2);
+  EXPECT_EQ(Told(), Lines{});
+  EXPECT_EQ(errors.size(), 2u);
+}
+
+TEST_F(SceneTest, WhoEndsInItsFirstHookHearsNoMore) {
+  struct Brief : Teller {
+    void OnCreated() override { DestroyNow(Object()); }
+  };
+  MakeObject("brief").Add<Brief>();
+  world.Step();
+  EXPECT_EQ(Told(), (Lines{"brief destroyed"}));
 }
 
 TEST_F(SceneTest, TheSameNameIsAnotherSceneInEachEpisode) {

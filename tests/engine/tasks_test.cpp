@@ -95,6 +95,29 @@ TEST_F(TasksTest, ZeroSecondsTakeAFrame) {
   EXPECT_EQ(looper.rounds, 5);
 }
 
+TEST_F(TasksTest, AStoppedClockStopsAllButUnscaledWaits) {
+  struct Sleeper : Component {
+    std::string woke;
+    Task<> Scaled() {
+      co_await Seconds(0.1);
+      woke += "scaled ";
+    }
+    Task<> Unscaled() {
+      co_await UnscaledSeconds(0.1);
+      woke += "unscaled ";
+    }
+  };
+  auto& sleeper = MakeObject("sleeper").Add<Sleeper>();
+  sleeper.Scaled();
+  sleeper.Unscaled();
+  world.timeScale = 0;
+  Frames(10);
+  EXPECT_EQ(sleeper.woke, "unscaled ");
+  world.timeScale = 2;
+  Frames(3);
+  EXPECT_EQ(sleeper.woke, "unscaled scaled ");
+}
+
 TEST_F(TasksTest, GoesOnWhileInactiveAndEndsWithItsOwner) {
   actor->Outer();
   actor->Object().SetActive(false);

@@ -32,6 +32,14 @@ TEST_F(TweensTest, ReadsItsStartAtTheFirstStepAndEndsExactly) {
   EXPECT_EQ(done, 1);
 }
 
+TEST_F(TweensTest, HaveASoftEndUnlessToldOtherwise) {
+  MoveXTo(thing, 4, 1);
+  MoveYTo(thing, 4, 1).Ease(Ease::Linear);
+  Frames(30);
+  EXPECT_NEAR(thing->Position().x, 3, 1e-4);
+  EXPECT_NEAR(thing->Position().y, 2, 1e-4);
+}
+
 TEST_F(TweensTest, LengthsThatAreNoneEndInTheNextStep) {
   for (const float seconds : {0.0f, -2.0f, NAN, INFINITY}) {
     done = 0;

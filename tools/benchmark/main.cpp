@@ -1,7 +1,9 @@
-// benchmark [SCENE]: how fast the layer is, in one run. Build it in release mode.
+// benchmark [SCENE]: how fast the layer is, in one run. Build it in release mode, run it in the project's folder.
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstring>
@@ -76,7 +78,16 @@ void BenchmarkGame(const std::string& scene) {
               kSeconds * 1000 / MillisecondsSince(start));
 }
 
-// ---- in processes of their own, for memory and start-up
+// ---- in processes of their own, for start-up and memory
+
+int ShowFirstFrame() {  // as the app does, and ends there
+  return Run({.title = "benchmark"}, [] {
+    World::Now().LoadScene("IntroScene");
+    World::Now().At(Phase::FrameEnd, [](float) {
+      if (!World::Now().ActiveScene().empty()) _exit(0);
+    });
+  });
+}
 
 long PeakKilobytes() {
   std::ifstream status("/proc/self/status");
@@ -117,14 +128,28 @@ int ShowMenu() {  // six rows of eight covers: a hero's thing on its background 
   return static_cast<int>(PeakKilobytes() / 1024);
 }
 
-int RunAgain(const char* what) {  // answers what the new process answers
+int RunAgain(const char* what, rusage* used = nullptr) {  // answers what the new process answers
   if (const pid_t child = fork(); child != 0) {
     int status = 0;
-    waitpid(child, &status, 0);
+    wait4(child, &status, 0, used);
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
   }
   execl("/proc/self/exe", "benchmark", what, nullptr);
   _exit(1);
+}
+
+void BenchmarkStart() {
+  double quickest = 1e9, worked = 0;
+  for (int i = 0; i < 6; ++i) {  // the first one fills the system's caches
+    rusage used;
+    const auto start = Clock::now();
+    if (RunAgain("--start", &used) != 0) throw std::runtime_error("the app does not start");
+    const double all = MillisecondsSince(start) / 1000;
+    if (i == 0 || all > quickest) continue;
+    quickest = all;
+    worked = used.ru_utime.tv_sec + used.ru_stime.tv_sec + (used.ru_utime.tv_usec + used.ru_stime.tv_usec) * 1e-6;
+  }
+  std::printf("from the start to the first frame: %.3f s, of it %.3f s at work (at most 0.3)\n", quickest, worked);
 }
 
 void BenchmarkMemory() {
@@ -136,12 +161,14 @@ void BenchmarkMemory() {
 }  // namespace
 
 int main(int count, char** words) {
-  const std::string what = count > 1 ? words[1] : "";
+  const std::string what = count > 1 ? words[1] : "episodes/littering/game1/scene";
+  if (what == "--start") return ShowFirstFrame();
   if (what == "--line") return ShowLine();
   if (what == "--menu") return ShowMenu();
+  BenchmarkStart();
   BenchmarkAwaits();
   BenchmarkFrame();
   BenchmarkDrawing();
   BenchmarkMemory();
-  if (!what.empty()) BenchmarkGame(what);
+  BenchmarkGame(what);
 }

@@ -17,12 +17,12 @@ int main() {
     Jobs jobs;
     for (Jobs (*find)() : {CopyFiles, DrawThings, SpeakLines, PlayNotes})
       for (Job& job : find()) jobs.push_back(std::move(job));
-    const Jobs packs = Pack(jobs);
+    const Jobs films = MakeFilms(jobs), packs = Pack(jobs);
 
     std::string tool;  // what this program makes depends on how it does it
     for (const fs::path& file : FilesBelow("tools/content"))
       if (file.extension() != ".json") tool += ReadFile(file);
-    return MakeAll("build", {jobs, packs}, tool) == 0 ? 0 : 1;
+    return MakeAll("build", {jobs, films, packs}, tool) == 0 ? 0 : 1;
   } catch (const std::exception& error) {
     std::cerr << "error: " << error.what() << "\n";
     return 1;

@@ -15,6 +15,7 @@ struct Place {
   std::string result;  // below the content folder: "" or "episodes/sea/game1/"
 };
 std::vector<std::pair<Game, Place>> FindGames();
+std::vector<Place> FindFilms();  // one for each episode that has some
 
 Jobs CopyFiles();    // own pictures, figures, scenes, texts
 Jobs DrawThings();   // the pictures of the picture package
@@ -22,6 +23,7 @@ Jobs SpeakLines();   // voices.<language>.json
 Jobs PlayNotes();    // effects and melodies from content/sounds
 
 // From the files that the jobs above have made.
+Jobs MakeFilms(const Jobs& made);  // films/*.json of the episodes
 Jobs Pack(const Jobs& made);
 
 }  // namespace content

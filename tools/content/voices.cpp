@@ -3,17 +3,12 @@
 //   {"speaker": "en+f3", "lines": {"intro": "Look, litter!", "thanks": {"speaker": "en+m3", "text": "Thank you."}}}
 //
 // Each line becomes a clip of its name in the folder "voices" beside it. Speakers are named as espeak-ng names them.
-#include <spawn.h>
-#include <sys/wait.h>
-
 #include <cmath>
 #include <numbers>
 
 #include "content/recording.h"
 #include "content/sources.h"
 #include "engine/json.h"
-
-extern char** environ;
 
 namespace content {
 namespace {
@@ -23,16 +18,6 @@ using engine::Json;
 constexpr double kLoudness = -19;                   // decibels; effects lie a little below
 constexpr double kBefore = 0.03, kAfter = 0.12;     // seconds of silence around a line
 const std::string kWordsAMinute = "140", kPitch = "58";  // unhurried and warm
-
-bool Run(std::vector<std::string> words) {
-  std::vector<char*> arguments;
-  for (std::string& word : words) arguments.push_back(word.data());
-  arguments.push_back(nullptr);
-  pid_t id;
-  if (posix_spawnp(&id, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return false;
-  int status = 0;
-  return waitpid(id, &status, 0) == id && WIFEXITED(status) && WEXITSTATUS(status) == 0;
-}
 
 bool IsInstalled(const std::string& program) {
   std::string folders = std::getenv("PATH") ? std::getenv("PATH") : "/usr/bin";
@@ -55,9 +40,9 @@ bool Speak(const std::string& speaker, const fs::path& text, const fs::path& sou
   if (Synthesizer(speaker) == "flite") {
     const bool man = speaker.find("+m") != std::string::npos;
     return Run({"flite", "-voice", man ? "rms" : "slt", "--setf", "duration_stretch=1.08", "--setf",
-                man ? "int_f0_target_mean=120" : "int_f0_target_mean=205", "-f", text, "-o", sound});
+                man ? "int_f0_target_mean=120" : "int_f0_target_mean=205", "-f", text, "-o", sound}) == 0;
   }
-  return Run({"espeak-ng", "-v", speaker, "-s", kWordsAMinute, "-p", kPitch, "-f", text, "-w", sound});
+  return Run({"espeak-ng", "-v", speaker, "-s", kWordsAMinute, "-p", kPitch, "-f", text, "-w", sound}) == 0;
 }
 
 Recording SilenceFor(const std::string& text) {
@@ -130,12 +115,32 @@ void AddLinesOf(Jobs& jobs, const Place& place) {
   }
 }
 
+// The question of the parental gate, read by five speakers in each language that the synthesizer knows.
+void AddGateTitles(Jobs& jobs) {
+  const fs::path speakers = "content/voices/parental-gate.json", texts = "content/texts/parental-gate.json";
+  if (!fs::exists(speakers) || !fs::exists(texts)) return;
+  const Json titles = Json::ReadFile(texts), languages = Json::ReadFile(speakers);
+  for (const auto& [code, how] : languages.Members()) {
+    // Some titles are stored in the order in which they are displayed: these have a text of their own here.
+    const std::string text = how.Has("text") ? how["text"].Text() : titles[code].Text();
+    int number = 0;
+    for (const char* const variant : {"+f2", "+m3", "+f3", "+m1", "+f4"}) {
+      const std::string speaker = how["speaker"].Text() + variant;
+      jobs.push_back({"content/localization/" + code + "/title-" + std::to_string(++number) + ".ogg",
+                      Synthesizer(speaker) + speaker + ": " + text,
+                      [=](const fs::path& to) { MakeLine(speaker, text, to); }});
+    }
+  }
+}
+
 }  // namespace
 
 Jobs SpeakLines() {
   Jobs jobs;
   AddLinesOf(jobs, {"content/voices", ""});
+  AddGateTitles(jobs);
   for (const auto& [game, place] : FindGames()) AddLinesOf(jobs, place);
+  for (const Place& place : FindFilms()) AddLinesOf(jobs, place);
   return jobs;
 }
 

@@ -1,5 +1,8 @@
 #include "content/work.h"
 
+#include <spawn.h>
+#include <sys/wait.h>
+
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
@@ -11,6 +14,8 @@
 #include <set>
 #include <stdexcept>
 #include <thread>
+
+extern char** environ;
 
 namespace content {
 namespace {
@@ -132,6 +137,16 @@ std::vector<fs::path> FilesBelow(const fs::path& folder) {
       if (entry.is_regular_file()) files.push_back(entry.path());
   std::sort(files.begin(), files.end());
   return files;
+}
+
+int Run(std::vector<std::string> words) {
+  std::vector<char*> arguments;
+  for (std::string& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  pid_t id;
+  if (posix_spawnp(&id, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return -1;
+  int status = 0;
+  return waitpid(id, &status, 0) == id && WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
 void SayOnce(const std::string& line) {

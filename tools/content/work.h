@@ -29,6 +29,8 @@ void WriteFile(const fs::path& file, const std::string& bytes);
 std::string Fingerprint(const std::string& bytes);  // 16 digits
 std::vector<fs::path> FilesBelow(const fs::path& folder);  // in order of their names; none when it is not there
 
+int Run(std::vector<std::string> words);  // a program; what it answers, or -1
+
 // Says something once in a run, however often it is found out.
 void SayOnce(const std::string& line);
 

@@ -218,6 +218,8 @@ TEST_F(MainMenuTest, PagesWithoutCardsOpenToo) {
 }
 
 struct Gate : parents::ParentalGateMath {
+  void OnCreated() override {}
+  void OnDestroyed() override {}
   void Show(Callback<> right, Callback<> closed, bool) override { onSuccess = right, onFail = closed; }
   Callback<> onSuccess, onFail;
 };

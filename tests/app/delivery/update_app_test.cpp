@@ -11,6 +11,8 @@ using namespace delivery;
 namespace {
 
 struct Gate : parents::ParentalGateMath {
+  void OnCreated() override {}
+  void OnDestroyed() override {}
   void Show(Callback<> callbackOnSuccess, Callback<> callbackOnFail, bool) override {
     (knowsTheAnswer ? callbackOnSuccess : callbackOnFail)();
   }

@@ -80,6 +80,7 @@ TEST_F(PopUpsTest, TheMainMenuAsksBeforeTheAppIsLeft) {
   quit.ShowPopup();
   Wait(0.7f);
   EXPECT_TRUE(quit.IsPopupShowed());
+  Picture("quit");
   PressBack();
   Wait(0.7f);
   EXPECT_FALSE(quit.IsPopupShowed());
@@ -114,6 +115,7 @@ TEST_F(PopUpsTest, ASeasonAsksOnceInARunUntilItIsAnswered) {
   for (const auto& c : cases) {
     ThematicPopUp& popUp = showSeason();
     ASSERT_TRUE(popUp.IsPopupShowed()) << c.button;
+    Picture("season");
     *c.button ? Tap("ThematicPopUp/panel/" + std::string(c.button)) : PressBack();
     Wait(0.6f);
     EXPECT_FALSE(popUp.IsPopupShowed());
@@ -144,6 +146,7 @@ TEST_F(PopUpsTest, SkippingAGameIsAskedOnceAndAnsweredOnce) {
     skip.ShowPopup([&] { ++yes; }, [&] { ++no; });
     EXPECT_TRUE(skip.IsBusyOrShown());
     Wait(0.6f);
+    Picture("skip");
   };
   show();
   Tap("SkipPopUp/panel/accept");

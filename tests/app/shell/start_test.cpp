@@ -55,7 +55,10 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
                            "[Background Music Controller]", "[Rate Us Controller]"})
     EXPECT_TRUE(Exists(name)) << name;
   EXPECT_FALSE(Input::Now().multiTouch);
-  WaitUntil([] { return SceneTransition::IsRunning(); });
+  Wait(1.3f);
+  Picture("intro-begins");
+  Wait(1.5f);
+  Picture("intro-ends");
   WaitUntil([&] { return world.ActiveScene() == "MainMenu"; });
   EXPECT_EQ(Overlay().colour, kWhite);
   WaitForScene("MainMenu");
@@ -66,12 +69,14 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
     WaitUntil([&] { return world.ActiveScene() == "TestScene"; });
     Tap("GameButton");  // too early: the fade is still over it
     WaitForScene("TestScene");
+    Picture("games");
     for (const auto& label : Object("menu").GetBelow<Label>())
       if (label->GetText() == "friendship - Game1") Tap(label->Object());
     WaitForScene("Game1");
     EXPECT_EQ(*catalogue::GameSceneModel::s_currentEpisode, "friendship");
     EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, 1);
     Wait(0.6f);  // the home button comes in
+    Picture("game");
   };
   play();
   Input::Now().multiTouch = true;  // as some games do

@@ -1,0 +1,97 @@
+#include "parents/settings_controller.h"
+
+#include "engine/audio.h"
+#include "engine/canvas_items.h"
+#include "minigame/background_music.h"
+#include "shell/thematic_mode.h"
+#include "toolkit/app_preferences.h"
+#include "toolkit/native_bindings.h"
+
+namespace parents {
+
+using namespace engine;
+using namespace toolkit;
+using shell::ThematicMode::DisableThematicMode, shell::ThematicMode::EnableThematicMode;
+
+static const Registered<SettingsController> kSettingsController("parents/SettingsController");
+static const Registered<OrientationToggleBehaviour> kOrientationToggleBehaviour("parents/OrientationToggleBehaviour");
+
+void SettingsController::Fields(FieldList& f) {
+  f("musicLabel", _musicLabel)("musicSwitcher", _musicSwitcher)("sfxLabel", _sfxLabel)("sfxSwitcher", _sfxSwitcher);
+  f("thematicModeLabel", _thematicModeLabel)("thematicModeToggle", _thematicModeToggle);
+  f("orientationLabel", _orientationLabel)("orientationButtons", _orientationButtons);
+  f("languageSelector", _languageSelector);
+  f.Does("OnMusicSwitchPressed", &SettingsController::OnMusicSwitchPressed);
+  f.Does("OnSFXSwitchPressed", &SettingsController::OnSFXSwitchPressed);
+  f.Does("OnThematicTogglePressed", &SettingsController::OnThematicTogglePressed);
+  f.Does("OpenSettings", &SettingsController::OpenSettings);
+}
+
+// ---- how it is shown
+
+void SettingsController::SetUpPage(std::shared_ptr<ForParentsSettings> settings) {
+  PageSetup::SetUpPage(std::move(settings));
+  using enum AppStorageKey;
+  if (AppPreferences::GetFloat(AppSection::Core, MusicVolume, 1) == 0) _musicSwitcher->ChangeState();
+  if (AppPreferences::GetFloat(AppSection::Core, SfxVolume, 1) == 0) _sfxSwitcher->ChangeState();
+  if (!shell::ThematicMode::IsThematicModeEnabled()) _thematicModeToggle->ChangeState();
+
+  const auto show = [](bool isShown, const Part& label, const Ref<SceneObject>& control) {
+    label->SetActive(isShown);
+    control->SetActive(isShown);
+  };
+  show(_settings->HasMusicSwitch, _musicLabel, _musicSwitcher->Object().Parent());
+  show(_settings->HasSFXSwitch, _sfxLabel, _sfxSwitcher->Object().Parent());
+  show(_settings->HasOrientationButtons, _orientationLabel, _orientationButtons);
+  show(_settings->HasThematicModeToggle, _thematicModeLabel, _thematicModeToggle->Object().Parent());
+  _thematicModeLabel->Get<Label>()->SetText(InAppLanguage(_settings->GetThematicToggleLabel()));
+  _languageSelector->SetActive(_settings->HasLanguageSelector);
+}
+
+// ---- switches
+
+static bool IsOff(const Ref<Switcher>& switcher) { return switcher->Object().Get<StateButton>()->IsPressedState(); }
+
+void SettingsController::OnMusicSwitchPressed() {
+  const bool isOff = IsOff(_musicSwitcher);
+  WorldSounds().SetVolume(SoundKind::Music, isOff ? 0 : 1);
+  minigame::BackgroundMusic::MuteBackgroundMusic(isOff);
+  AppPreferences::SetFloat(AppSection::Core, AppStorageKey::MusicVolume, WorldSounds().Volume(SoundKind::Music));
+}
+
+void SettingsController::OnSFXSwitchPressed() {
+  const float volume = IsOff(_sfxSwitcher) ? 0 : 1;
+  WorldSounds().SetVolume(SoundKind::Sound, volume);
+  WorldSounds().SetVolume(SoundKind::Interface, volume);
+  AppPreferences::SetFloat(AppSection::Core, AppStorageKey::SfxVolume, volume);
+}
+
+void SettingsController::OnThematicTogglePressed() {
+  IsOff(_thematicModeToggle) ? DisableThematicMode() : EnableThematicMode();
+  (*OnThematicToggleSwitchedAction)();
+}
+
+void SettingsController::OpenSettings() { MyNativeBindings::OpenNotificationIntent(); }
+
+// ---- the screen's way round
+
+void OrientationToggleBehaviour::Fields(FieldList& f) {
+  f("buttonVertical", _buttonVertical)("buttonHorizontal", _buttonHorizontal)("orientationEvent", _orientationEvent);
+  f.Does("ToggleVertical", &OrientationToggleBehaviour::ToggleVertical);
+  f.Does("ToggleHorizontal", &OrientationToggleBehaviour::ToggleHorizontal);
+}
+
+void OrientationToggleBehaviour::OnStart() {
+  const bool isHorizontal =
+      AppPreferences::GetString(AppSection::Core, AppStorageKey::Orientation, "horizontal") == "horizontal";
+  (isHorizontal ? _buttonHorizontal : _buttonVertical)->ChangeState();
+}
+
+void OrientationToggleBehaviour::Toggle(Ref<StateButton> button) {
+  if (button->IsPressedState()) return;
+  _buttonVertical->ChangeState();
+  _buttonHorizontal->ChangeState();
+  _orientationEvent->Invoke();
+}
+
+}  // namespace parents

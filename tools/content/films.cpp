@@ -1,0 +1,63 @@
+// Films lie in the folder "films" of their episode, one script each: video-part-1.json. tools/films/main.cpp says how
+// they are written. Their spoken lines stand beside them, as those of games do.
+#include <regex>
+#include <set>
+
+#include "content/sources.h"
+
+namespace content {
+namespace {
+
+// The pictures, figures and sounds by which the film would look or sound different.
+std::string SourcesOf(const std::string& script) {
+  std::set<fs::path> files;
+  for (const fs::path& file : FilesBelow("content/figures")) files.insert(file);
+  for (const fs::path& file : FilesBelow("tools/films")) files.insert(file);
+  const std::regex mention("(pictures|sounds)/[a-z0-9/-]+");
+  for (std::sregex_iterator found(script.begin(), script.end(), mention), end; found != end; ++found)
+    for (const char* ending : {".svg", ".json"}) {
+      const fs::path file = "content/" + found->str() + ending;
+      if (fs::exists(file)) files.insert(file);
+    }
+  std::string all;
+  for (const fs::path& file : files) all += Fingerprint(ReadFile(file));
+  return all;
+}
+
+void MakeFilm(const fs::path& script, const fs::path& to) {
+  const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "films";
+  const fs::path film = to.string() + ".mp4";  // the format follows from the name
+  const int result = Run({program, script, film});
+  if (result == 3) SayOnce("There is neither an H.264 nor a VP9 encoder: films are made in a coarser format.");
+  if (result != 0 && result != 3) throw std::runtime_error("The film could not be made from " + script.string());
+  fs::rename(film, to);
+}
+
+}  // namespace
+
+std::vector<Place> FindFilms() {
+  std::vector<Place> places;
+  if (!fs::exists("src/episodes")) return places;
+  for (const auto& episode : fs::directory_iterator("src/episodes"))
+    if (fs::exists(episode.path() / "films"))
+      places.push_back({episode.path() / "films", "episodes/" + episode.path().filename().string() + "/films/"});
+  return places;
+}
+
+Jobs MakeFilms(const Jobs& made) {
+  Jobs jobs;
+  for (const Place& place : FindFilms()) {
+    std::string lines;
+    for (const Job& job : made)
+      if (job.path.starts_with("content/" + place.result)) lines += job.path + job.madeFrom;
+    for (const fs::path& file : FilesBelow(place.source)) {
+      if (file.extension() != ".json" || file.filename().string().starts_with("voices.")) continue;
+      const std::string script = ReadFile(file);
+      jobs.push_back({"content/" + place.result + file.stem().string() + ".mp4", script + lines + SourcesOf(script),
+                      [=](const fs::path& to) { MakeFilm(file, to); }});
+    }
+  }
+  return jobs;
+}
+
+}  // namespace content
