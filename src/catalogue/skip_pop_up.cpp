@@ -15,7 +15,7 @@ constexpr float kWideScreen = 178, kScaleOnNarrowScreens = 0.69f;  // width to h
 
 SkipPopUp::SkipPopUp() {
   shownPosition = 7.9f;
-  blackOutFade = 0.5f;
+  _blackOutFade = 0.5f;
 }
 
 void SkipPopUp::Fields(FieldList& f) {

@@ -15,68 +15,68 @@ static const Registered<ChangeLanguage> kChangeLanguage("localization/ChangeLang
 // ---- one language
 
 void LanguageButton::Fields(FieldList& f) {
-  f("languageText", languageText)("ownNameText", ownNameText)("button", button);
-  f("activeState", activeState)("inactiveState", inactiveState);
+  f("languageText", _languageText)("ownNameText", ownNameText)("button", _button);
+  f("activeState", _activeState)("inactiveState", _inactiveState);
 }
 
 void LanguageButton::OnCreated() {
-  button->onClick.Add({this, [this] { onClick_(); }});
+  _button->onClick.Add({this, [this] { _onClick(); }});
 }
 
 void LanguageButton::Init(const std::string& language, Callback<> onClick, bool active) {
   Language = language;
-  languageText->SetText(language);
-  onClick_ = std::move(onClick);
+  _languageText->SetText(language);
+  _onClick = std::move(onClick);
   SetActive(active);
 }
 
 void LanguageButton::SetActive(bool active) {
-  activeState->SetActive(active);
-  inactiveState->SetActive(!active);
+  _activeState->SetActive(active);
+  _inactiveState->SetActive(!active);
 }
 
 // ---- all of them
 
 void LanguagesSelector::Fields(FieldList& f) {
-  f("languageTemplate", languageTemplate)("buttonsParent", buttonsParent);
+  f("languageTemplate", _languageTemplate)("buttonsParent", _buttonsParent);
 }
 
 void LanguagesSelector::OnCreated() {
   for (const auto& language : Languages::All()) {
     const std::string name = language.name;
-    SceneObject& made = Copy(languageTemplate->Object(), buttonsParent);
+    SceneObject& made = Copy(_languageTemplate->Object(), _buttonsParent);
     made.SetActive(true);
     const auto button = made.Get<LanguageButton>();
     button->Init(name, {this, [this, name] { SelectLanguage(name); }}, name == Languages::Current().name);
     if (button->ownNameText) button->ownNameText->SetText(language.ownName);
-    languageButtons_.push_back(button);
+    _languageButtons.push_back(button);
   }
 }
 
 void LanguagesSelector::OnStart() {
   const auto view = Object().Get<ScrollView>();
-  if (!view || languageButtons_.size() < 2) return;
+  if (!view || _languageButtons.size() < 2) return;
   LayOutNow(Object());
   const auto isCurrent = [](const auto& button) { return button->Language == Languages::Current().name; };
-  const auto current = std::find_if(languageButtons_.begin(), languageButtons_.end(), isCurrent);
-  const auto before = static_cast<float>(current - languageButtons_.begin());
-  view->SetVerticalPlace(1 - before / static_cast<float>(languageButtons_.size() - 1));
+  const auto current = std::find_if(_languageButtons.begin(), _languageButtons.end(), isCurrent);
+  const auto before = static_cast<float>(current - _languageButtons.begin());
+  view->SetVerticalPlace(1 - before / static_cast<float>(_languageButtons.size() - 1));
 }
 
 void LanguagesSelector::SelectLanguage(const std::string& language) {
-  selectedLanguage_ = language;
-  for (const auto& button : languageButtons_) button->SetActive(button->Language == language);
+  _selectedLanguage = language;
+  for (const auto& button : _languageButtons) button->SetActive(button->Language == language);
 }
 
 void LanguagesSelector::UpdateAppLanguage() {
-  if (selectedLanguage_.empty() || selectedLanguage_ == Languages::Current().name) return;
-  Languages::SetCurrent(selectedLanguage_);
+  if (_selectedLanguage.empty() || _selectedLanguage == Languages::Current().name) return;
+  Languages::SetCurrent(_selectedLanguage);
   (*s_onLanguageSelected)();
 }
 
 // ---- the dropdown
 
-void ChangeLanguage::Fields(FieldList& f) { f("label", label)("dropdown", dropdown); }
+void ChangeLanguage::Fields(FieldList& f) { f("label", _label)("dropdown", _dropdown); }
 
 void ChangeLanguage::OnStart() {
   if (*_instance) return Destroy(Object());
@@ -88,11 +88,11 @@ void ChangeLanguage::OnStart() {
     if (language.name == Languages::Current().name) current = static_cast<int>(names.size());
     names.push_back(language.name);
   }
-  dropdown->SetOptions(std::move(names));
-  dropdown->SetValue(current);
-  dropdown->onChanged.Add({this, [this](int) { PressLanguage(); }});
+  _dropdown->SetOptions(std::move(names));
+  _dropdown->SetValue(current);
+  _dropdown->onChanged.Add({this, [this](int) { PressLanguage(); }});
 }
 
-void ChangeLanguage::PressLanguage() { Languages::SetCurrent(label->GetText()); }
+void ChangeLanguage::PressLanguage() { Languages::SetCurrent(_label->GetText()); }
 
 }  // namespace localization

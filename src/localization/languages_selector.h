@@ -13,19 +13,19 @@ class LanguageButton : public engine::Component {
  public:
   void Fields(engine::FieldList& f) override;
   void OnCreated() override;
-  void OnDestroyed() override { button->onClick.Clear(); }
+  void OnDestroyed() override { _button->onClick.Clear(); }
 
   void Init(const std::string& language, engine::Callback<> onClick, bool active);
   void SetActive(bool active);
 
   std::string Language;  // its name, as Languages has it
-  engine::Ref<engine::Label> languageText;
+  engine::Ref<engine::Label> _languageText;
   engine::Ref<engine::Label> ownNameText;  // "Deutsch": for who can't read the app's language; may be missing
-  engine::Ref<engine::SceneObject> activeState, inactiveState;
-  engine::Ref<engine::Button> button;
+  engine::Ref<engine::SceneObject> _activeState, _inactiveState;
+  engine::Ref<engine::Button> _button;
 
  private:
-  engine::Callback<> onClick_;
+  engine::Callback<> _onClick;
 };
 
 class LanguagesSelector : public engine::Component {
@@ -40,12 +40,12 @@ class LanguagesSelector : public engine::Component {
   void SelectLanguage(const std::string& language);
   void UpdateAppLanguage();
 
-  engine::Ref<LanguageButton> languageTemplate;  // copied for each language; switched off itself
-  engine::Ref<engine::SceneObject> buttonsParent;
+  engine::Ref<LanguageButton> _languageTemplate;  // copied for each language; switched off itself
+  engine::Ref<engine::SceneObject> _buttonsParent;
 
  private:
-  std::vector<engine::Ref<LanguageButton>> languageButtons_;
-  std::string selectedLanguage_;
+  std::vector<engine::Ref<LanguageButton>> _languageButtons;
+  std::string _selectedLanguage;
 };
 
 // Chooses from a dropdown and changes the language at once, for this run only. One is kept for all scenes.
@@ -55,8 +55,8 @@ class ChangeLanguage : public engine::Component {
   void OnStart() override;
   void PressLanguage();
 
-  engine::Ref<engine::Label> label;  // shows the chosen name
-  engine::Ref<engine::Dropdown> dropdown;
+  engine::Ref<engine::Label> _label;  // shows the chosen name
+  engine::Ref<engine::Dropdown> _dropdown;
 
  private:
   static inline engine::PerRun<engine::Ref<ChangeLanguage>> _instance;

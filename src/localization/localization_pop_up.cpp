@@ -21,7 +21,7 @@ static const Registered<LocalizationPopUpController> kLocalizationPopUpControlle
 
 void LocalizationPopUpView::Fields(FieldList& f) {
   ModalPanel::Fields(f);
-  f("headerTitleLine1", headerTitleLine1)("headerTitleLine2", headerTitleLine2);
+  f("headerTitleLine1", _headerTitleLine1)("headerTitleLine2", _headerTitleLine2);
 }
 
 void LocalizationPopUpView::OnShowing() {
@@ -37,15 +37,15 @@ void LocalizationPopUpView::OnHiding() {
 // ---- the answers
 
 void LocalizationPopUpController::Fields(FieldList& f) {
-  f("blackoutButton", blackoutButton)("acceptButton", acceptButton)("declineButton", declineButton);
-  f("closeButton", closeButton)("popUpView", popUpView);
+  f("blackoutButton", _blackoutButton)("acceptButton", _acceptButton)("declineButton", _declineButton);
+  f("closeButton", _closeButton)("popUpView", _popUpView);
 }
 
 void LocalizationPopUpController::OnCreated() {
-  blackoutButton->onClick.Add(this, &LocalizationPopUpController::OnPopUpClosedWithoutChoice);
-  closeButton->onClick.Add(this, &LocalizationPopUpController::OnPopUpClosedWithoutChoice);
-  acceptButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(true); }});
-  declineButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(false); }});
+  _blackoutButton->onClick.Add(this, &LocalizationPopUpController::OnPopUpClosedWithoutChoice);
+  _closeButton->onClick.Add(this, &LocalizationPopUpController::OnPopUpClosedWithoutChoice);
+  _acceptButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(true); }});
+  _declineButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(false); }});
 }
 
 void LocalizationPopUpController::OnPopUpChoiceSelected(bool isAccepted) {
@@ -54,20 +54,20 @@ void LocalizationPopUpController::OnPopUpChoiceSelected(bool isAccepted) {
                       isAccepted ? s_localizationPopUpChoiceAccepted : s_localizationPopUpChoiceDeclined);
   if (isAccepted) {
     Languages::SetCurrent(device);
-    popUpView->HidePopup(*OnAcceptButtonClicked);
+    _popUpView->HidePopup(*OnAcceptButtonClicked);
     if (const auto shelf = *parents::ShelfCanvasController::instance) {  // its apps have other names now
       shelf->HideShelf();
       shelf->TryShowShelf();
     }
   } else {
-    popUpView->HidePopup();
+    _popUpView->HidePopup();
     LocalizationHelper::ReturnLastUsedAppLanguageCode();
   }
   LocalizationHelper::UpdateSavedAppLanguageCode();
 }
 
 void LocalizationPopUpController::OnPopUpClosedWithoutChoice() {
-  popUpView->HidePopup();
+  _popUpView->HidePopup();
   LocalizationHelper::ReturnLastUsedAppLanguageCode();
 }
 

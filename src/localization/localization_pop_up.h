@@ -17,7 +17,7 @@ class LocalizationPopUpView : public shell::ModalPanel {
   void Fields(engine::FieldList& f) override;
   void DisablePopUp() { panel->Object().SetActive(false); }
 
-  engine::Ref<engine::Label> headerTitleLine1, headerTitleLine2;
+  engine::Ref<engine::Label> _headerTitleLine1, _headerTitleLine2;
 
  protected:
   void OnShowing() override;
@@ -37,12 +37,12 @@ class LocalizationPopUpController : public engine::Component {
 
   void Fields(engine::FieldList& f) override;
   void OnCreated() override;
-  void Show() { popUpView->ShowPopup(); }
+  void Show() { _popUpView->ShowPopup(); }
   void OnPopUpChoiceSelected(bool isAccepted);
   void OnPopUpClosedWithoutChoice();
 
-  engine::Ref<engine::Button> blackoutButton, acceptButton, declineButton, closeButton;
-  engine::Ref<LocalizationPopUpView> popUpView;
+  engine::Ref<engine::Button> _blackoutButton, _acceptButton, _declineButton, _closeButton;
+  engine::Ref<LocalizationPopUpView> _popUpView;
 };
 
 }  // namespace localization

@@ -24,9 +24,9 @@ void ForParentsController::RequestContent() {
   const std::string address =
       _settings->_forParentsUrl + Utils::GetPlatformString() + "/" + _settings->FileName;
   if (!IsWebAddress(address)) return LoadExistContent();  // this build has no content server
-  _webContentRequester->onRequestSuccess.Add(this, &ForParentsController::CheckContentUpdate);
-  _webContentRequester->onRequestFail.Add(this, &ForParentsController::LoadExistContent);
-  _webContentRequester->onTextureRequestSuccess.Add(this, &ForParentsController::OnTextureDownloaded);
+  _webContentRequester->_onRequestSuccess.Add(this, &ForParentsController::CheckContentUpdate);
+  _webContentRequester->_onRequestFail.Add(this, &ForParentsController::LoadExistContent);
+  _webContentRequester->_onTextureRequestSuccess.Add(this, &ForParentsController::OnTextureDownloaded);
   _webContentRequester->SendRequest(address);
 }
 

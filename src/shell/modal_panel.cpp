@@ -7,15 +7,15 @@ namespace shell {
 using namespace engine;
 
 void ModalPanel::Fields(FieldList& f) {
-  f("panel", panel)("blackout", blackout)("raycaster", raycaster);
-  f("hiddenPosition", hiddenPosition)("shownPosition", shownPosition)("animDuration", animDuration)("blackOutFade", blackOutFade);
+  f("panel", panel)("blackout", _blackout)("raycaster", raycaster);
+  f("hiddenPosition", _hiddenPosition)("shownPosition", shownPosition)("animDuration", _animDuration)("blackOutFade", _blackOutFade);
   f.Does("ShowPopup", &ModalPanel::ShowPopup).Does("HidePopup", &ModalPanel::Close);
 }
 
 void ModalPanel::OnCreated() {
   if (!panel) panel = Object().Get<Rectangle>();
-  panel->SetAnchoredPlace({panel->AnchoredPlace().x, hiddenPosition});
-  if (blackout) blackout->colour.a = 0;
+  panel->SetAnchoredPlace({panel->AnchoredPlace().x, _hiddenPosition});
+  if (_blackout) _blackout->colour.a = 0;
   if (raycaster) raycaster->SetOn(false);
 }
 
@@ -32,21 +32,21 @@ void ModalPanel::HidePopup(Callback<> actionWhenComplete) {
 }
 
 void ModalPanel::TogglePopup(bool enabled, Callback<> actionOnComplete) {
-  tweenSequence_.Finish();
+  _tweenSequence.Finish();
   Sequence slide;
-  slide.Add(MoveAnchoredYTo(panel->Object(), enabled ? shownPosition : hiddenPosition, animDuration)
+  slide.Add(MoveAnchoredYTo(panel->Object(), enabled ? shownPosition : _hiddenPosition, _animDuration)
                 .Ease(enabled ? Ease::OutBack : Ease::InBack));
-  if (blackout) slide.Join(FadeTo(blackout, enabled ? blackOutFade : 0, animDuration));
+  if (_blackout) slide.Join(FadeTo(_blackout, enabled ? _blackOutFade : 0, _animDuration));
   if (raycaster) raycaster->SetOn(enabled);
   slide.Then({this, [this, enabled, actionOnComplete] {
-                tweenSequence_ = {};
+                _tweenSequence = {};
                 isPopupShowed_ = enabled;
                 const Callback<> close(this, &ModalPanel::Close);
                 EscapeButtonClickHandler::Unsubscribe(close);
                 if (enabled) EscapeButtonClickHandler::Subscribe(close);
                 actionOnComplete();
               }});
-  tweenSequence_ = slide;
+  _tweenSequence = slide;
 }
 
 }  // namespace shell

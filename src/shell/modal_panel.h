@@ -22,15 +22,15 @@ class ModalPanel : public engine::Component {
   void HidePopup(engine::Callback<> actionWhenComplete = {});  // called once it is gone
   void Close() { HidePopup(); }  // what the back key does; in scene files "HidePopup"
   bool IsPopupShowed() const { return isPopupShowed_; }        // fully; false from the end of hiding
-  bool IsAnimating() const { return !tweenSequence_.IsOver(); }
+  bool IsAnimating() const { return !_tweenSequence.IsOver(); }
 
   engine::Ref<engine::Rectangle> panel;  // none: its own object's
-  engine::Ref<engine::Image> blackout;
+  engine::Ref<engine::Image> _blackout;
   engine::Ref<engine::CanvasRaycaster> raycaster;  // on from the start of showing to the start of hiding
-  float hiddenPosition = -1200;  // where the panel waits: its anchored y
+  float _hiddenPosition = -1200;  // where the panel waits: its anchored y
   float shownPosition = 0;
-  float animDuration = 0.5f;     // seconds
-  float blackOutFade = 0.85f;    // how dark it gets behind the panel
+  float _animDuration = 0.5f;     // seconds
+  float _blackOutFade = 0.85f;    // how dark it gets behind the panel
 
  protected:
   virtual void OnShowing() {}  // before it slides: music, sounds, texts
@@ -38,7 +38,7 @@ class ModalPanel : public engine::Component {
   void TogglePopup(bool enabled, engine::Callback<> actionOnComplete = {});  // ends a slide that still runs
 
  private:
-  engine::Tween tweenSequence_;
+  engine::Tween _tweenSequence;
   bool isPopupShowed_ = false;
 };
 

@@ -7,8 +7,8 @@ using namespace engine;
 static const Registered<QuitGamePopup> kQuitGamePopup("shell/QuitGamePopup");
 
 QuitGamePopup::QuitGamePopup() {
-  hiddenPosition = -2000;
-  blackOutFade = 0.5f;
+  _hiddenPosition = -2000;
+  _blackOutFade = 0.5f;
 }
 
 void QuitGamePopup::Fields(FieldList& f) {

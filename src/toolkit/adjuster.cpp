@@ -20,13 +20,13 @@ bool Adjuster::IsVertical() { return ScreenUtils::ScreenWidthInPixels() < Screen
 
 void TextAdjuster::Fields(engine::FieldList& f) {
   Adjuster::Fields(f);
-  f("textField", textField)("baseAlignment", baseAlignment)("alignment", alignment);
+  f("textField", _textField)("baseAlignment", _baseAlignment)("alignment", _alignment);
 }
 
 void TextAdjuster::UpdateLayout() {
-  auto style = textField->Style();
-  style.align = IsVerticalPhone() ? alignment : baseAlignment;
-  textField->SetStyle(std::move(style));
+  auto style = _textField->Style();
+  style.align = IsVerticalPhone() ? _alignment : _baseAlignment;
+  _textField->SetStyle(std::move(style));
 }
 
 }  // namespace toolkit

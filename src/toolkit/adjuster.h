@@ -14,16 +14,16 @@ struct UIKitConfig {  // a data asset without settings of its own yet
 
 class Adjuster : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override { f("uiKitConfig", uiKitConfig); }
-  void OnEnabled() override { isActivationProcessComplete = true; }
-  void OnDisabled() override { isActivationProcessComplete = false; }
+  void Fields(engine::FieldList& f) override { f("uiKitConfig", _uiKitConfig); }
+  void OnEnabled() override { _isActivationProcessComplete = true; }
+  void OnDisabled() override { _isActivationProcessComplete = false; }
   void OnSizeChanged() override;
 
   // Called at the end of each frame in which the size changed.
   virtual void UpdateLayout() {}
 
-  std::shared_ptr<UIKitConfig> uiKitConfig;
-  bool isActivationProcessComplete = false;
+  std::shared_ptr<UIKitConfig> _uiKitConfig;
+  bool _isActivationProcessComplete = false;
 
   // By the size in inches, see ScreenUtils::GetDeviceType.
   static bool IsTablet();
@@ -44,9 +44,9 @@ class TextAdjuster : public Adjuster {
   void Fields(engine::FieldList& f) override;
   void UpdateLayout() override;
 
-  engine::Ref<engine::Label> textField;
-  engine::TextAlign baseAlignment = engine::TextAlign::Centre;
-  engine::TextAlign alignment = engine::TextAlign::Centre;  // on an upright phone
+  engine::Ref<engine::Label> _textField;
+  engine::TextAlign _baseAlignment = engine::TextAlign::Centre;
+  engine::TextAlign _alignment = engine::TextAlign::Centre;  // on an upright phone
 };
 
 }  // namespace toolkit

@@ -11,12 +11,12 @@
 namespace toolkit {
 
 // Both are stored by name.
-enum class AppSection { Core, Gameplay, Parental, InApp, ABTest };
+enum class AppSection { Core, Gameplay, Parental, ABTest = 4 };
 enum class AppStorageKey {
   Meta, Data, ImagesMd5,                                       // of downloaded content
   MusicVolume, SfxVolume, ThematicMode,
-  MainABTestStatus, UnknownExperiment, ParentalGate, Paywall,  // experiments
-  Orientation,
+  MainABTestStatus, UnknownExperiment, ParentalGate,           // experiments
+  Orientation = 10,
 };
 const char* NameOf(AppSection section);
 const char* NameOf(AppStorageKey key);
@@ -46,11 +46,11 @@ void AddString(AppSection section, AppStorageKey key, const std::string& partVal
 
 template <>
 struct engine::EnumNames<toolkit::AppSection> {
-  static constexpr const char* kNames[] = {"Core", "Gameplay", "Parental", "InApp", "ABTest"};
+  static constexpr const char* kNames[] = {"Core", "Gameplay", "Parental", "", "ABTest"};
 };
 template <>
 struct engine::EnumNames<toolkit::AppStorageKey> {
-  static constexpr const char* kNames[] = {"Meta",         "Data",    "ImagesMd5",        "MusicVolume",
-                                           "SfxVolume",    "ThematicMode", "MainABTestStatus", "UnknownExperiment",
-                                           "ParentalGate", "Paywall", "Orientation"};
+  static constexpr const char* kNames[] = {"Meta",          "Data",             "ImagesMd5",         "MusicVolume",
+                                           "SfxVolume",     "ThematicMode",     "MainABTestStatus",  "UnknownExperiment",
+                                           "ParentalGate",  "",                 "Orientation"};
 };

@@ -8,7 +8,7 @@ static const engine::Registered<ClickCollider> kClickCollider("toolkit/ClickColl
 
 void ClickCollider::OnClick(engine::Pointer&) {
   engine::Log("OnPointerClick --------------------------------------------------");
-  clickHandler();
+  _clickHandler();
 }
 
 }  // namespace toolkit

@@ -8,21 +8,21 @@ namespace toolkit {
 static const engine::Registered<DataLoader> kDataLoader("toolkit/DataLoader");
 
 void DataLoader::Fields(engine::FieldList& f) {
-  f("onLoadSuccess", onLoadSuccess)("onLoadFail", onLoadFail)("path", path)("assetName", assetName);
+  f("onLoadSuccess", _onLoadSuccess)("onLoadFail", _onLoadFail)("path", _path)("assetName", _assetName);
   f.Does("LoadAsset", &DataLoader::LoadAsset);
 }
 
-void DataLoader::LoadAsset() { Load(path + assetName + ".asset"); }
+void DataLoader::LoadAsset() { Load(_path + _assetName + ".asset"); }
 
 engine::Task<> DataLoader::Load(std::string address) {
-  const std::string name = assetName;
+  const std::string name = _assetName;
   co_await engine::NextFrame();
   if (engine::HasContent(address + ".json")) {
     engine::Log("Asset has been loaded: [" + name + "]");
-    onLoadSuccess(std::make_shared<const DataAsset>(DataAsset{name, address}));
+    _onLoadSuccess(std::make_shared<const DataAsset>(DataAsset{name, address}));
   } else {
     engine::Log("Asset load has failed!");
-    onLoadFail();
+    _onLoadFail();
   }
 }
 

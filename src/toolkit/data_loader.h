@@ -12,10 +12,10 @@ class DataLoader : public engine::Component {
   void Fields(engine::FieldList& f) override;
   void LoadAsset();  // returns at once; the answer comes in a later frame
 
-  AssetEngineEvent onLoadSuccess;
-  CustomEngineEvent onLoadFail;
-  std::string path = "Assets/Settings/";
-  std::string assetName;
+  AssetEngineEvent _onLoadSuccess;
+  CustomEngineEvent _onLoadFail;
+  std::string _path = "Assets/Settings/";
+  std::string _assetName;
 
  private:
   engine::Task<> Load(std::string address);

@@ -8,7 +8,7 @@ namespace toolkit {
 static const engine::Registered<Decolorer> kDecolorer("toolkit/Decolorer");
 
 void Decolorer::Fields(engine::FieldList& f) {
-  f("decolorMaterial", decolorMaterial)("decolorWithDurationMaterial", decolorWithDurationMaterial);
+  f("decolorMaterial", _decolorMaterial)("decolorWithDurationMaterial", _decolorWithDurationMaterial);
   f.Does("Color", &Decolorer::Color);
   f.Does<Decolorer, void, bool>("Decolor", &Decolorer::Decolor);
 }
@@ -17,7 +17,7 @@ void Decolorer::OnCreated() {
   const auto image = Object().Get<engine::Image>();
   const auto sprite = Object().Get<engine::Sprite>();
   const bool isGrey = sprite ? sprite->grey : image && image->grey;
-  defaultMaterial_ = isGrey ? Material::Grey : Material::Coloured;
+  _defaultMaterial = isGrey ? Material::Grey : Material::Coloured;
 }
 
 void Decolorer::Decolor(Material material) {

@@ -11,14 +11,14 @@ class Decolorer : public engine::Component {
  public:
   void Fields(engine::FieldList& f) override;
   void OnCreated() override;
-  void Color() { Decolor(defaultMaterial_); }
+  void Color() { Decolor(_defaultMaterial); }
   void Decolor(Material material);
-  void Decolor(bool hasDuration) { Decolor(hasDuration ? decolorWithDurationMaterial : decolorMaterial); }
+  void Decolor(bool hasDuration) { Decolor(hasDuration ? _decolorWithDurationMaterial : _decolorMaterial); }
 
-  Material decolorMaterial = Material::Grey, decolorWithDurationMaterial = Material::Grey;
+  Material _decolorMaterial = Material::Grey, _decolorWithDurationMaterial = Material::Grey;
 
  private:
-  Material defaultMaterial_ = Material::Coloured;
+  Material _defaultMaterial = Material::Coloured;
 };
 
 }  // namespace toolkit

@@ -25,21 +25,21 @@ void AppBuild::OnStart() {
 
 void DebugBehavior::OnCreated() { Object().SetActive(false); }
 
-void FPSMeter::OnCreated() { fps_ = Object().Get<engine::Label>(); }
+void FPSMeter::OnCreated() { _fps = Object().Get<engine::Label>(); }
 
 void FPSMeter::OnUpdate() {
-  deltaTime_ += (engine::World::Now().UnscaledFrameSeconds() - deltaTime_) * kSmoothing;
+  _deltaTime += (engine::World::Now().UnscaledFrameSeconds() - _deltaTime) * kSmoothing;
   // The smoothed time stops a hair below the true one; that is no extra frame.
-  const float frames = std::ceil(1 / deltaTime_ - 0.01f);
-  fps_->SetText("fps: " + std::to_string(static_cast<int>(std::fmin(frames, 9999))));
+  const float frames = std::ceil(1 / _deltaTime - 0.01f);
+  _fps->SetText("fps: " + std::to_string(static_cast<int>(std::fmin(frames, 9999))));
 }
 
 void FPSMeter::Restart() {
   auto& world = engine::World::Now();
-  if (world.Time() - lastTapTime_ < kDoubleTapSeconds)
+  if (world.Time() - _lastTapTime < kDoubleTapSeconds)
     world.LoadScene(world.ActiveScene());
   else
-    lastTapTime_ = world.Time();
+    _lastTapTime = world.Time();
 }
 
 }  // namespace toolkit

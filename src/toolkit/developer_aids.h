@@ -26,9 +26,9 @@ class FPSMeter : public engine::Component {
   void Restart();
 
  private:
-  engine::Ref<engine::Label> fps_;
-  float deltaTime_ = 0;
-  double lastTapTime_ = 0;
+  engine::Ref<engine::Label> _fps;
+  float _deltaTime = 0;
+  double _lastTapTime = 0;
 };
 
 }  // namespace toolkit

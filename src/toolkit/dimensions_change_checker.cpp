@@ -9,14 +9,14 @@ namespace toolkit {
 static const engine::Registered<DimensionsChangeChecker> kDimensionsChangeChecker("toolkit/DimensionsChangeChecker");
 static constexpr double s_timeBetweenScreenChangeCalculations = 0.5;  // seconds
 
-void DimensionsChangeChecker::OnCreated() { lastScreenChangeCalculationTime_ = engine::Time(); }
+void DimensionsChangeChecker::OnCreated() { _lastScreenChangeCalculationTime = engine::Time(); }
 
 void DimensionsChangeChecker::OnSizeChanged() {
-  if (engine::Time() - lastScreenChangeCalculationTime_ < s_timeBetweenScreenChangeCalculations) return;
-  lastScreenChangeCalculationTime_ = engine::Time();
+  if (engine::Time() - _lastScreenChangeCalculationTime < s_timeBetweenScreenChangeCalculations) return;
+  _lastScreenChangeCalculationTime = engine::Time();
   engine::Log("Window dimensions changed to " + std::to_string(static_cast<int>(ScreenUtils::ScreenWidthInPixels())) +
               "x" + std::to_string(static_cast<int>(ScreenUtils::ScreenHeightInPixels())));
-  onDimensionsChange();
+  _onDimensionsChange();
 }
 
 }  // namespace toolkit

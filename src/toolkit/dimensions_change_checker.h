@@ -8,14 +8,14 @@ namespace toolkit {
 
 class DimensionsChangeChecker : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override { f("onDimensionsChange", onDimensionsChange); }
+  void Fields(engine::FieldList& f) override { f("onDimensionsChange", _onDimensionsChange); }
   void OnCreated() override;
   void OnSizeChanged() override;
 
-  CustomEngineEvent onDimensionsChange;
+  CustomEngineEvent _onDimensionsChange;
 
  private:
-  double lastScreenChangeCalculationTime_ = 0;
+  double _lastScreenChangeCalculationTime = 0;
 };
 
 }  // namespace toolkit

@@ -7,20 +7,20 @@ namespace toolkit {
 // Lets the button on its own object shrink a little while it is held.
 class DownUpScaler : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override { f("time", time)("scale", scale)("useOriginalScale", useOriginalScale); }
+  void Fields(engine::FieldList& f) override { f("time", _time)("scale", _scale)("useOriginalScale", _useOriginalScale); }
   void OnCreated() override;
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;
   void OnPointerExit(engine::Pointer& pointer) override;
 
-  float time = 0.1f;  // seconds
-  float scale = 0.95f;
-  bool useOriginalScale = true;  // false: it rests at 1, whatever the scene says
+  float _time = 0.1f;  // seconds
+  float _scale = 0.95f;
+  bool _useOriginalScale = true;  // false: it rests at 1, whatever the scene says
 
  private:
   void ScaleBack();
-  engine::Ref<engine::Button> button_;
-  engine::Vec2 originScale_{1, 1};
+  engine::Ref<engine::Button> _button;
+  engine::Vec2 _originScale{1, 1};
 };
 
 }  // namespace toolkit

@@ -7,24 +7,24 @@ namespace toolkit {
 static const engine::Registered<GameEventListener> kGameEventListener("toolkit/GameEventListener");
 
 void GameEvent::AddListener(engine::Ref<GameEventListener> listener) {
-  if (std::ranges::find(eventListeners_, listener) == eventListeners_.end()) eventListeners_.push_back(listener);
+  if (std::ranges::find(_eventListeners, listener) == _eventListeners.end()) _eventListeners.push_back(listener);
 }
 
-void GameEvent::RemoveListener(engine::Ref<GameEventListener> listener) { std::erase(eventListeners_, listener); }
+void GameEvent::RemoveListener(engine::Ref<GameEventListener> listener) { std::erase(_eventListeners, listener); }
 
 void GameEvent::Invoke() {
-  const auto now = eventListeners_;
+  const auto now = _eventListeners;
   for (auto listener = now.rbegin(); listener != now.rend(); ++listener)
     if (*listener &&
-        std::ranges::find(eventListeners_, *listener) != eventListeners_.end())  // an answer may end others
+        std::ranges::find(_eventListeners, *listener) != _eventListeners.end())  // an answer may end others
       (*listener)->OnEventInvoked();
 }
 
 void GameEventListener::OnEnabled() {
-  if (event) event->AddListener(this);
+  if (_event) _event->AddListener(this);
 }
 void GameEventListener::OnDisabled() {
-  if (event) event->RemoveListener(this);
+  if (_event) _event->RemoveListener(this);
 }
 
 }  // namespace toolkit

@@ -21,18 +21,18 @@ class GameEvent {
   void Invoke();  // the last one that came answers first
 
  private:
-  std::vector<engine::Ref<GameEventListener>> eventListeners_;
+  std::vector<engine::Ref<GameEventListener>> _eventListeners;
 };
 
 class GameEventListener : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override { f("event", event)("response", response); }
+  void Fields(engine::FieldList& f) override { f("event", _event)("response", _response); }
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnEventInvoked() { response(); }
+  void OnEventInvoked() { _response(); }
 
-  std::shared_ptr<GameEvent> event;
-  CustomEngineEvent response;
+  std::shared_ptr<GameEvent> _event;
+  CustomEngineEvent _response;
 };
 
 }  // namespace toolkit

@@ -56,31 +56,31 @@ void TellThatThereIsNoInternet() {
 
 void LinkDictionary::SetLink(const std::string& link) {
   switch (Utils::GetPlatform()) {
-    case AppPlatform::Android: googleLink = link; break;
-    case AppPlatform::IOS: appleLink = link; break;
-    case AppPlatform::Amazon: amazonLink = link; break;
+    case AppPlatform::Android: GoogleLink = link; break;
+    case AppPlatform::IOS: AppleLink = link; break;
+    case AppPlatform::Amazon: AmazonLink = link; break;
     case AppPlatform::Unknown: return engine::LogError("Trying to invoke SetLink on unknown platform");
   }
-  linkId = link;
+  LinkId = link;
 }
 
 // ---- by name
 
 void LinkOpener::Fields(engine::FieldList& f) {
-  f("linkDictionaries", linkDictionaries);
+  f("linkDictionaries", _linkDictionaries);
   f.Does("OnButtonClick", &LinkOpener::OnButtonClick);
 }
 
 engine::Routine LinkOpener::OpenUrl(std::string linkId) {
-  if (!canOpenUrl_) co_return;
-  canOpenUrl_ = false;
+  if (!_canOpenUrl) co_return;
+  _canOpenUrl = false;
   const std::string address = AddressOf(linkId);
   if (!address.empty())
     GoToUrl(address);
   else if (linkId == "rate_us")
     TellThatThereIsNoInternet();
   co_await engine::Seconds(kPauseSeconds);
-  canOpenUrl_ = true;
+  _canOpenUrl = true;
 }
 
 std::string LinkOpener::AddressOf(const std::string& linkId) const {
@@ -93,12 +93,12 @@ std::string LinkOpener::AddressOf(const std::string& linkId) const {
     engine::Log("rate_us click url: " + url);
     return url;
   }
-  const auto link = std::ranges::find(linkDictionaries, linkId, &LinkDictionary::linkId);
-  if (link == linkDictionaries.end()) return "";
+  const auto link = std::ranges::find(_linkDictionaries, linkId, &LinkDictionary::LinkId);
+  if (link == _linkDictionaries.end()) return "";
   switch (Utils::GetPlatform()) {
-    case AppPlatform::Android: engine::Log("=== STORE: GooglePlay"); return link->googleLink;
-    case AppPlatform::Amazon: engine::Log("=== STORE: Amazon"); return link->amazonLink;
-    default: engine::Log("=== STORE: Apple"); return link->appleLink;
+    case AppPlatform::Android: engine::Log("=== STORE: GooglePlay"); return link->GoogleLink;
+    case AppPlatform::Amazon: engine::Log("=== STORE: Amazon"); return link->AmazonLink;
+    default: engine::Log("=== STORE: Apple"); return link->AppleLink;
   }
 }
 
@@ -110,8 +110,8 @@ void LinkOpener::GoToUrl(const std::string& url) {
 }
 
 void LinkOpener::AddLink(const std::string& link) {
-  if (std::ranges::find(linkDictionaries, link, &LinkDictionary::linkId) == linkDictionaries.end())
-    linkDictionaries.emplace_back().SetLink(link);
+  if (std::ranges::find(_linkDictionaries, link, &LinkDictionary::LinkId) == _linkDictionaries.end())
+    _linkDictionaries.emplace_back().SetLink(link);
 }
 
 std::string LinkOpener::GetAppStoreReviewUrl(const std::string& appStoreUrl) {
@@ -142,7 +142,7 @@ std::string LinkOpener::FirstLetterToUpper(std::string text) {
 
 void LinkOpenerText::Fields(engine::FieldList& f) {
   LinkOpener::Fields(f);
-  f("alphaTag", alphaTag);
+  f("alphaTag", _alphaTag);
 }
 
 void LinkOpenerText::OnCreated() { Text().catchesFingers = true; }  // other texts let them through
@@ -152,9 +152,9 @@ void LinkOpenerText::OnStart() {
   std::string text = Text().GetText();
   ReplaceAll(text, kDomain, kAmazonDomain);
   Text().SetText(std::move(text));
-  for (auto& link : linkDictionaries) {  // or the text's links would no longer find theirs
-    ReplaceAll(link.linkId, kDomain, kAmazonDomain);
-    ReplaceAll(link.amazonLink, kDomain, kAmazonDomain);
+  for (auto& link : _linkDictionaries) {  // or the text's links would no longer find theirs
+    ReplaceAll(link.LinkId, kDomain, kAmazonDomain);
+    ReplaceAll(link.AmazonLink, kDomain, kAmazonDomain);
   }
 }
 
@@ -166,20 +166,20 @@ void LinkOpenerText::OnPointerDown(engine::Pointer& pointer) {
   const auto link = Text().LinkAt(pointer.place);
   if (!link) return;
   std::string text = Text().GetText();
-  ReplaceAll(text, ">" + link->text, ">" + alphaTag + link->text);
+  ReplaceAll(text, ">" + link->text, ">" + _alphaTag + link->text);
   Text().SetText(std::move(text));
 }
 
 void LinkOpenerText::Restore() {
   std::string text = Text().GetText();
-  ReplaceAll(text, alphaTag, "");
+  ReplaceAll(text, _alphaTag, "");
   Text().SetText(std::move(text));
 }
 
 // ---- the older one
 
 void LinkOpenerOld::Fields(engine::FieldList& f) {
-  f("commonAudioClips", commonAudioClips);
+  f("commonAudioClips", _commonAudioClips);
   f.Does("OnLinkPressed", &LinkOpenerOld::OnLinkPressed);
 }
 
@@ -194,18 +194,18 @@ void LinkOpenerOld::OnLinkPressed(std::string urlID) {
 
 engine::Routine LinkOpenerOld::OpenUrl(std::string urlID) {
   PlayClick();
-  if (!canOpenUrl_) co_return;
-  canOpenUrl_ = false;
+  if (!_canOpenUrl) co_return;
+  _canOpenUrl = false;
   if (urlID == "privacy") MyNativeBindings::OpenURL(WebSite() + "/privacy-policy/");
   if (urlID == "terms") MyNativeBindings::OpenURL(WebSite() + "/terms-of-use");
   if (urlID == "contact_us") MyNativeBindings::OpenURL(ContactMail());
   co_await engine::Seconds(kPauseSeconds);
   engine::Log("CAN OPEN URL");
-  canOpenUrl_ = true;
+  _canOpenUrl = true;
 }
 
 void LinkOpenerOld::PlayClick() {
-  engine::WorldSounds().Play(commonAudioClips->clickClip, engine::SoundKind::Interface);
+  engine::WorldSounds().Play(_commonAudioClips->clickClip, engine::SoundKind::Interface);
 }
 
 }  // namespace toolkit

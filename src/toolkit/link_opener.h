@@ -18,35 +18,35 @@ namespace toolkit {
 // One link, with an address for each store.
 struct LinkDictionary {
   void Fields(engine::FieldList& f) {
-    f("name", name)("linkId", linkId)("appleLink", appleLink)("googleLink", googleLink)("amazonLink", amazonLink);
+    f("name", _name)("linkId", LinkId)("appleLink", AppleLink)("googleLink", GoogleLink)("amazonLink", AmazonLink);
   }
   void SetLink(const std::string& link);  // for the store of this build; the link is its own id
-  std::string name, linkId, appleLink, googleLink, amazonLink;
+  std::string _name, LinkId, AppleLink, GoogleLink, AmazonLink;
 };
 
 class LinkOpener : public engine::Component {
  public:
   void Fields(engine::FieldList& f) override;
-  void OnDisabled() override { canOpenUrl_ = true; }  // the second's wait ends with it
+  void OnDisabled() override { _canOpenUrl = true; }  // the second's wait ends with it
 
   // "privacy", "terms", "pexovark" (the home page), "contact_us", "rate_us", or the id of a link in the list.
   void OnButtonClick(std::string linkId) { Run(OpenUrl(std::move(linkId))); }
   engine::Routine OpenUrl(std::string linkId);
 
   void AddLink(const std::string& link);
-  void ClearLinks() { linkDictionaries.clear(); }
+  void ClearLinks() { _linkDictionaries.clear(); }
 
   static std::string GetAppStoreReviewUrl(const std::string& appStoreUrl);
   static void SetContactUsUrl(std::string& url);  // to a mail with its subject filled in
   static std::string GetDomain();        // the ending of the maker's addresses for this build's store
   static std::string FirstLetterToUpper(std::string text);
 
-  std::vector<LinkDictionary> linkDictionaries;
+  std::vector<LinkDictionary> _linkDictionaries;
 
  private:
   std::string AddressOf(const std::string& linkId) const;
   void GoToUrl(const std::string& url);
-  bool canOpenUrl_ = true;
+  bool _canOpenUrl = true;
 };
 
 // On a text with <link="id">...</link> in it: a tap on such a place opens it; while it is held it is pale.
@@ -60,7 +60,7 @@ class LinkOpenerText : public LinkOpener {
   void OnPointerUp(engine::Pointer&) override { Restore(); }
   void OnPointerExit(engine::Pointer&) override { Restore(); }
 
-  std::string alphaTag = "<alpha=#BB>";
+  std::string _alphaTag = "<alpha=#BB>";
 
  private:
   void Restore();
@@ -71,16 +71,16 @@ class LinkOpenerText : public LinkOpener {
 class LinkOpenerOld : public engine::Component {
  public:
   void Fields(engine::FieldList& f) override;
-  void OnDisabled() override { canOpenUrl_ = true; }
+  void OnDisabled() override { _canOpenUrl = true; }
   void OnClick(engine::Pointer& pointer) override;
   void OnLinkPressed(std::string urlID);
   engine::Routine OpenUrl(std::string urlID);
 
-  std::shared_ptr<EngineUtils::CommonAudioClips> commonAudioClips;
+  std::shared_ptr<EngineUtils::CommonAudioClips> _commonAudioClips;
 
  private:
   void PlayClick();
-  bool canOpenUrl_ = true;
+  bool _canOpenUrl = true;
 };
 
 }  // namespace toolkit

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/audio.h"
 #include "engine/camera.h"
+#include "minigame/sound_effect.h"
 #include "toolkit/screen_utils.h"
 
 using engine::Rectangle;
@@ -31,15 +31,16 @@ Vec2 ScreenInWorld() { return EngineUtils::ScreenUtils::ScreenSize(); }
 // ---- building
 
 void MenuScrollview::CreateScrollView(std::vector<Item> listOfMenuItems, float spaceBtwObjects) {
-  scrollShortAC_ = engine::LoadClip("sounds/mm_scroll_short");
-  scrollLongAC_ = engine::LoadClip("sounds/mm_scroll_long");
-  spaceBtwObjects_ = spaceBtwObjects;
+  audioSourceManager = *minigame::AudioManager::audioController;
+  scrollShortAC = engine::LoadClip("sounds/mm_scroll_short");
+  scrollLongAC = engine::LoadClip("sounds/mm_scroll_long");
+  this->spaceBtwObjects = spaceBtwObjects;
 
   SceneObject& main = engine::MakeObject("ScrollView_main", Object());
   main.Add<Rectangle>().FillParent();
   main.Add<engine::CanvasGroup>();
   main.Add<engine::Image>().colour = {0, 0, 0, 0};  // catches the fingers between the items
-  scrollRect_ = engine::MakeObject("ScrollView_rect", main).Add<Rectangle>();
+  scrollRect = engine::MakeObject("ScrollView_rect", main).Add<Rectangle>();
 
   auto& canvas = *Object().Get<engine::Canvas>();
   canvas.throughCamera = true;
@@ -47,19 +48,19 @@ void MenuScrollview::CreateScrollView(std::vector<Item> listOfMenuItems, float s
   canvas.referenceSize = {1080, 1080};
   canvas.match = IsHorizontal() ? 1 : 0;
 
-  scrollItems_ = std::move(listOfMenuItems);
-  if (!scrollItems_.empty()) LayOutItems();
+  scrollItems = std::move(listOfMenuItems);
+  if (!scrollItems.empty()) LayOutItems();
 }
 
 void MenuScrollview::LayOutItems() {
   float place = 0;
-  for (std::size_t i = 0; i < scrollItems_.size(); ++i) {
-    SceneObject& item = *scrollItems_[i];
-    item.SetParent(scrollRect_->Object(), engine::Keep::Local);
+  for (std::size_t i = 0; i < scrollItems.size(); ++i) {
+    SceneObject& item = *scrollItems[i];
+    item.SetParent(scrollRect->Object(), engine::Keep::Local);
     item.name = std::to_string(i + 1);
     auto& area = *item.Get<Rectangle>();
     area.SetAnchoredPlace(OnlyAlong(place));
-    place += (Along(area.Size()) + spaceBtwObjects_) * (IsHorizontal() ? 1 : -1);  // a column goes down
+    place += (Along(area.Size()) + spaceBtwObjects) * (IsHorizontal() ? 1 : -1);  // a column goes down
 
     item.GetOrAdd<engine::CanvasGroup>();
     auto& canvas = item.GetOrAdd<engine::Canvas>();
@@ -68,46 +69,46 @@ void MenuScrollview::LayOutItems() {
     canvas.order = 100;
     item.GetOrAdd<engine::CanvasRaycaster>();
   }
-  nearestObjectInCenter_ = scrollItems_.front();
-  distanceBtwContents_ = spaceBtwObjects_ + scrollItems_.front()->Get<Rectangle>()->Size().x;
+  nearestObjectInCenter = scrollItems.front();
+  distanceBtwContents = spaceBtwObjects + scrollItems.front()->Get<Rectangle>()->Size().x;
 }
 
 // ---- fingers. The first one has the strip to itself.
 
 void MenuScrollview::OnPointerDown(engine::Pointer& pointer) {
-  if (!touchEnabled_ || finger_ >= 0) return;
+  if (!touchEnabled || finger_ >= 0) return;
   finger_ = pointer.id;
-  startTouchPos_ = pointer.place;
-  prevPosition_ = FingerAlong(pointer);
+  startTouchPos = pointer.place;
+  prevPosition = FingerAlong(pointer);
   if (const Item item = OnTappedScrollView(pointer.hit, false)) {
-    touchReleased_ = false;
+    touchReleased = false;
     OnInnerItemPressed(pointer.hit);
     OnItemPressed(item);
   }
 }
 
 void MenuScrollview::OnDrag(engine::Pointer& pointer) {
-  if (!touchEnabled_ || pointer.id != finger_) return;
+  if (!touchEnabled || pointer.id != finger_) return;
   const float finger = FingerAlong(pointer);
-  if (isMoving_) {
-    if (!touchReleased_) {
+  if (isMoving) {
+    if (!touchReleased) {
       OnInnerItemReleased(pointer.hit);
       OnItemReleased(OnTappedScrollView(pointer.hit, false));
-      touchReleased_ = true;
+      touchReleased = true;
     }
     Follow(finger);
-  } else if (Distance(pointer.place, startTouchPos_) < kLongestFirstMove * engine::ScreenSize().x) {
+  } else if (Distance(pointer.place, startTouchPos) < kLongestFirstMove * engine::ScreenSize().x) {
     BeginMoving(finger);
   }
-  prevPosition_ = finger;
+  prevPosition = finger;
 }
 
 void MenuScrollview::OnPointerUp(engine::Pointer& pointer) {
   if (pointer.id != finger_) return;
   finger_ = -1;
-  if (!touchEnabled_) return;
-  if (isMoving_) return ReleaseStrip();
-  if (touchReleased_) {
+  if (!touchEnabled) return;
+  if (isMoving) return ReleaseStrip();
+  if (touchReleased) {
     OnTappedScrollView(pointer.hit, true);
     return;
   }
@@ -116,21 +117,21 @@ void MenuScrollview::OnPointerUp(engine::Pointer& pointer) {
   OnInnerItemReleased(pointer.hit);
   OnItemClicked(item);
   OnInnerItemClicked(pointer.hit);
-  touchReleased_ = true;
+  touchReleased = true;
 }
 
 void MenuScrollview::OnDisabled() {
-  if (isMoving_ && nearestObjectInCenter_) MoveToMenuItem(nearestObjectInCenter_, false, 0);  // never rests in between
+  if (isMoving && nearestObjectInCenter) MoveToMenuItem(nearestObjectInCenter, false, 0);  // never rests in between
   finger_ = -1;
-  isMoving_ = false;
-  touchReleased_ = true;
+  isMoving = false;
+  touchReleased = true;
 }
 
 MenuScrollview::Item MenuScrollview::OnTappedScrollView(Item touchedObject, bool moveToAnother) {
   Item item = touchedObject;
-  while (item && std::ranges::find(scrollItems_, item) == scrollItems_.end()) item = item->Parent();
+  while (item && std::ranges::find(scrollItems, item) == scrollItems.end()) item = item->Parent();
   if (!item) return nullptr;
-  if (item == nearestObjectInCenter_ && item->Position().XY().Length() < kCentreReach * ScreenInWorld().y) return item;
+  if (item == nearestObjectInCenter && item->Position().XY().Length() < kCentreReach * ScreenInWorld().y) return item;
   if (moveToAnother) MoveToMenuItemOnTap(item);
   return nullptr;
 }
@@ -139,22 +140,22 @@ MenuScrollview::Item MenuScrollview::OnTappedScrollView(Item touchedObject, bool
 
 void MenuScrollview::BeginMoving(float finger) {
   KillTweens(Strip().Object());  // or it would slip from under the finger
-  isMoving_ = true;
+  isMoving = true;
   touchMoves_.clear();
-  touchMovePreviousTimestamp_ = engine::World::Now().UnscaledTime();
-  scrollingDelta_ = finger - Along(Strip().AnchoredPlace());
+  _touchMovePreviousTimestamp = engine::World::Now().UnscaledTime();
+  scrollingDelta = finger - Along(Strip().AnchoredPlace());
 }
 
 void MenuScrollview::Follow(float finger) {
-  Strip().SetAnchoredPlace(OnlyAlong(finger - scrollingDelta_));
-  RecordMove(finger - prevPosition_);
+  Strip().SetAnchoredPlace(OnlyAlong(finger - scrollingDelta));
+  RecordMove(finger - prevPosition);
 }
 
 void MenuScrollview::RecordMove(float way) {
   const double now = engine::World::Now().UnscaledTime();
-  touchMoves_.push_back({way, static_cast<float>(now - touchMovePreviousTimestamp_)});
+  touchMoves_.push_back({way, static_cast<float>(now - _touchMovePreviousTimestamp)});
   if (touchMoves_.size() > kKeptMoves) touchMoves_.pop_front();
-  touchMovePreviousTimestamp_ = now;
+  _touchMovePreviousTimestamp = now;
 }
 
 float MenuScrollview::Velocity() const {
@@ -165,8 +166,8 @@ float MenuScrollview::Velocity() const {
 
 void MenuScrollview::ReleaseStrip() {
   RecordMove(0);  // a finger that rested before it left does not fling
-  isMoving_ = false;
-  const float fling = std::min(kLongestFling * distanceBtwContents_, Velocity() * kFlingSeconds);
+  isMoving = false;
+  const float fling = std::min(kLongestFling * distanceBtwContents, Velocity() * kFlingSeconds);
   const float worldForUnit = Strip().OnCanvas()->Scale() * ScreenInWorld().y / engine::ScreenSize().y;
   const float rolled = fling * worldForUnit;
   const bool isCalm = std::fabs(rolled) < kCalmFling * ScreenInWorld().y / 2;
@@ -186,9 +187,9 @@ MenuScrollview::Item MenuScrollview::NearestTo(float worldPlace) const {
 void MenuScrollview::SnapTo(Item item) {
   const float way = Along(item->Position().XY());
   const bool isNear = Along(ScreenInWorld()) > std::fabs(way);
-  engine::WorldSounds().Play(isNear ? scrollShortAC_ : scrollLongAC_);
+  if (audioSourceManager) minigame::SoundEffect::PlaySound(audioSourceManager, isNear ? scrollShortAC : scrollLongAC);
   KillTweens(Strip().Object());
-  nearestObjectInCenter_ = item;
+  nearestObjectInCenter = item;
   MoveBy(Strip().Object(), OnlyAlong(-way), kSnapSeconds).Ease(GetEase());
 }
 
@@ -201,12 +202,12 @@ void MenuScrollview::ScrollToItem(Item menuItem, bool withAnimation, float speed
 void MenuScrollview::MoveToMenuItemOnTap(Item menuItem) { SnapTo(menuItem); }
 
 void MenuScrollview::MoveToMenuItem(Item menuItem, bool withAnimation, float moveSpeed) {
-  nearestObjectInCenter_ = menuItem;
+  nearestObjectInCenter = menuItem;
   const float place = Along(menuItem->Get<Rectangle>()->AnchoredPlace());
   const Vec2 now = Strip().AnchoredPlace(), target = IsHorizontal() ? Vec2{-place, now.y} : Vec2{now.x, -place};
   KillTweens(Strip().Object());
   if (!withAnimation) return Strip().SetAnchoredPlace(target);
-  const float items = place / distanceBtwContents_;
+  const float items = place / distanceBtwContents;
   MoveAnchoredTo(Strip().Object(), target,
                  IsHorizontal() ? items * moveSpeed : std::fabs(items) * kUprightSecondsForItem)
       .Ease(GetEase());
@@ -215,31 +216,31 @@ void MenuScrollview::MoveToMenuItem(Item menuItem, bool withAnimation, float mov
 int MenuScrollview::CenterIndex() const {
   const auto items = Strip().Object().Children();
   const auto found = std::ranges::find_if(items, [&](const Item& item) {
-    return nearestObjectInCenter_ && item->name == nearestObjectInCenter_->name;
+    return nearestObjectInCenter && item->name == nearestObjectInCenter->name;
   });
   return found == items.end() ? -1 : static_cast<int>(found - items.begin());
 }
 
 MenuScrollview::Item MenuScrollview::GetObjectRelativeToCenter(int relativeIndex) const {
   const int center = CenterIndex(), wanted = center + relativeIndex;
-  if (center < 0) return nearestObjectInCenter_;
+  if (center < 0) return nearestObjectInCenter;
   return wanted >= 0 && wanted < Strip().Object().ChildCount() ? Strip().Object().Child(wanted) : nullptr;
 }
 
 MenuScrollview::Item MenuScrollview::GetNextObjectToCenter() const {
   const int center = CenterIndex();
-  return center < 0 ? nearestObjectInCenter_ : Strip().Object().Child((center + 1) % Strip().Object().ChildCount());
+  return center < 0 ? nearestObjectInCenter : Strip().Object().Child((center + 1) % Strip().Object().ChildCount());
 }
 
 MenuScrollview::Item MenuScrollview::GetPreviousObjectToCenter() const {
   const int center = CenterIndex(), count = Strip().Object().ChildCount();
-  return center < 0 ? nearestObjectInCenter_ : Strip().Object().Child((center + count - 1) % count);
+  return center < 0 ? nearestObjectInCenter : Strip().Object().Child((center + count - 1) % count);
 }
 
 // ---- every frame
 
 void MenuScrollview::OnUpdate() {
-  if (!IsHorizontal() || scrollItems_.size() < 2) return;
+  if (!IsHorizontal() || scrollItems.size() < 2) return;
   const auto items = Strip().Object().Children();
   SortAroundTheMiddle(items);
   BalanceEnds(items);
@@ -260,10 +261,10 @@ void MenuScrollview::BalanceEnds(const std::vector<Item>& items) const {
   if (right == left || right == left + 1) return;
   auto &first = *items.front()->Get<Rectangle>(), &last = *items.back()->Get<Rectangle>();
   if (left < right) {
-    last.SetAnchoredPlace(first.AnchoredPlace() - Vec2{first.Size().x + spaceBtwObjects_, 0});
+    last.SetAnchoredPlace(first.AnchoredPlace() - Vec2{first.Size().x + spaceBtwObjects, 0});
     last.Object().ToFirstSibling();
   } else {
-    first.SetAnchoredPlace(last.AnchoredPlace() + Vec2{last.Size().x + spaceBtwObjects_, 0});
+    first.SetAnchoredPlace(last.AnchoredPlace() + Vec2{last.Size().x + spaceBtwObjects, 0});
     first.Object().ToLastSibling();
   }
 }

@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "engine/canvas_items.h"
-#include "engine/sound.h"
+#include "minigame/audio_controller.h"
 
 namespace toolkit {
 
@@ -31,9 +31,9 @@ class MenuScrollview : public engine::Component {
   void OnPointerUp(engine::Pointer& pointer) override;
 
   void CreateScrollView(std::vector<Item> listOfMenuItems, float spaceBtwObjects);
-  void SetTouchEnabled(bool enabled) { touchEnabled_ = enabled; }
+  void SetTouchEnabled(bool enabled) { touchEnabled = enabled; }
 
-  Item GetCurrentObjectInCenter() const { return nearestObjectInCenter_; }
+  Item GetCurrentObjectInCenter() const { return nearestObjectInCenter; }
   Item GetObjectRelativeToCenter(int relativeIndex) const;  // none beyond the ends
   Item GetNextObjectToCenter() const;                       // after the last one comes the first
   Item GetPreviousObjectToCenter() const;
@@ -68,7 +68,7 @@ class MenuScrollview : public engine::Component {
   float Along(engine::Vec2 place) const { return IsHorizontal() ? place.x : place.y; }
   engine::Vec2 OnlyAlong(float length) const;
   float FingerAlong(const engine::Pointer& pointer) const;  // in canvas units
-  engine::Rectangle& Strip() const { return *scrollRect_; }
+  engine::Rectangle& Strip() const { return *scrollRect; }
 
   void LayOutItems();
   Item OnTappedScrollView(Item touchedObject, bool moveToAnother);
@@ -85,18 +85,19 @@ class MenuScrollview : public engine::Component {
   void BalanceEnds(const std::vector<Item>& items) const;
   void HideFarOnes(const std::vector<Item>& items) const;
 
-  engine::Ref<engine::Rectangle> scrollRect_;
-  std::vector<Item> scrollItems_;
-  Item nearestObjectInCenter_;
-  float spaceBtwObjects_ = 0, distanceBtwContents_ = 0;
-  engine::ClipPtr scrollShortAC_, scrollLongAC_;
+  engine::Ref<engine::Rectangle> scrollRect;
+  std::vector<Item> scrollItems;
+  Item nearestObjectInCenter;
+  float spaceBtwObjects = 0, distanceBtwContents = 0;
+  minigame::AudioControllerRef audioSourceManager;  // none in a scene that was started alone: it scrolls silently
+  engine::ClipPtr scrollShortAC, scrollLongAC;
 
   std::deque<TouchMove> touchMoves_;  // the latest
-  double touchMovePreviousTimestamp_ = 0;
-  engine::Vec2 startTouchPos_;
-  float prevPosition_ = 0, scrollingDelta_ = 0;
+  double _touchMovePreviousTimestamp = 0;
+  engine::Vec2 startTouchPos;
+  float prevPosition = 0, scrollingDelta = 0;
   int finger_ = -1;
-  bool isMoving_ = false, touchReleased_ = true, touchEnabled_ = false;
+  bool isMoving = false, touchReleased = true, touchEnabled = false;
 };
 
 }  // namespace toolkit

@@ -1,36 +1,41 @@
 #include "toolkit/playable_rig.h"
 
+#include "engine/colliders.h"
 #include "toolkit/sound_player.h"
 
 namespace toolkit {
 
 static const engine::Registered<PlayableRig> kPlayableRig("toolkit/PlayableRig");
 
-void PlayableRig::Fields(engine::FieldList& f) { f("idleKey", idleKey)("actionKey", actionKey)("soundTap", soundTap); }
+void PlayableRig::Fields(engine::FieldList& f) { f("idleKey", _idleKey)("actionKey", _actionKey)("soundTap", _soundTap); }
 
-void PlayableRig::OnStart() { PlayIdle(); }
+void PlayableRig::OnStart() {
+  if (!Object().Get<engine::Collider>()) Object().Add<engine::BoxCollider>();  // or no finger would reach it
+  Object().Get<engine::Collider>()->trigger = true;
+  PlayIdle();
+}
 
 void PlayableRig::OnClick(engine::Pointer&) {
-  if (isPlaying_) return;
-  isPlaying_ = true;
+  if (_isPlaying) return;
+  _isPlaying = true;
   PlayTapSound();
-  Skeleton().Play(0, actionKey)->onEnd.Add({this, [this](const engine::FigurePlay&) { EndAction(); }});
+  Skeleton().Play(0, _actionKey)->onEnd.Add({this, [this](const engine::FigurePlay&) { EndAction(); }});
 }
 
 void PlayableRig::EndAction() {
-  isPlaying_ = false;
+  _isPlaying = false;
   PlayIdle();
 }
 
 void PlayableRig::PlayIdle() {
-  if (idleKey.empty())
+  if (_idleKey.empty())
     Skeleton().Empty(0, 0);
   else
-    Skeleton().Play(0, idleKey, engine::kLoop);
+    Skeleton().Play(0, _idleKey, engine::kLoop);
 }
 
 void PlayableRig::PlayTapSound() {
-  if (soundTap) Object().Get<SoundPlayer>()->PlayClickSound();
+  if (_soundTap) Object().Get<SoundPlayer>()->PlayClickSound();
 }
 
 }  // namespace toolkit

@@ -16,13 +16,13 @@ class PlayableRig : public engine::Component {
   void PlayIdle();
   virtual void PlayTapSound();  // the click of the SoundPlayer on its object, if there is a sound at all
 
-  std::string idleKey = "idle", actionKey = "action";
-  engine::ClipPtr soundTap;
+  std::string _idleKey = "idle", _actionKey = "action";
+  engine::ClipPtr _soundTap;
 
  private:
   engine::Actor& Skeleton() const { return *Object().Get<engine::Actor>(); }
   void EndAction();
-  bool isPlaying_ = false;
+  bool _isPlaying = false;
 };
 
 }  // namespace toolkit

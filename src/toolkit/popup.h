@@ -12,7 +12,7 @@ class Popup : public engine::Component {
   virtual void Show();
   virtual void Hide();
 
-  engine::Ref<engine::SceneObject> window;  // none: it is there or not at once
+  engine::Ref<engine::SceneObject> _window;  // none: it is there or not at once
 };
 
 }  // namespace toolkit

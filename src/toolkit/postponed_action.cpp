@@ -5,15 +5,15 @@ namespace toolkit {
 static const engine::Registered<PostponedAction> kPostponedAction("toolkit/PostponedAction");
 
 void PostponedAction::Fields(engine::FieldList& f) {
-  f("delay", delay)("actionResponse", actionResponse);
+  f("delay", _delay)("actionResponse", _actionResponse);
   f.Does("InvokeAction", &PostponedAction::InvokeAction).Does("ResetActionDelay", &PostponedAction::ResetActionDelay);
 }
 
-void PostponedAction::InvokeAction() { routine_ = Run(Respond()); }
+void PostponedAction::InvokeAction() { _routine = Run(Respond()); }
 
 engine::Routine PostponedAction::Respond() {
-  co_await engine::Seconds(delay);
-  actionResponse();
+  co_await engine::Seconds(_delay);
+  _actionResponse();
 }
 
 }  // namespace toolkit

@@ -10,14 +10,14 @@ class PostponedAction : public engine::Component {
  public:
   void Fields(engine::FieldList& f) override;
   void InvokeAction();
-  void ResetActionDelay() { routine_.Stop(); }  // of the last call only
+  void ResetActionDelay() { _routine.Stop(); }  // of the last call only
 
-  float delay = 1;  // seconds
-  CustomEngineEvent actionResponse;
+  float _delay = 1;  // seconds
+  CustomEngineEvent _actionResponse;
 
  private:
   engine::Routine Respond();
-  engine::Task<> routine_;
+  engine::Task<> _routine;
 };
 
 }  // namespace toolkit

@@ -8,12 +8,12 @@ constexpr float kFadeSeconds = 0.3f;
 }  // namespace
 
 void Preloader::Fields(engine::FieldList& f) {
-  f("speed", speed)("circle", circle);
+  f("speed", _speed)("circle", _circle);
   f.Does("Show", &Preloader::Show).Does("Hide", &Preloader::Hide).Does("Rotate", &Preloader::Rotate);
 }
 
 void Preloader::Show() {
-  for (const auto& image : {circle->Get<engine::Image>(), Object().Get<engine::Image>()}) {
+  for (const auto& image : {_circle->Get<engine::Image>(), Object().Get<engine::Image>()}) {
     KillTweens(image);  // a fade that is under way would switch it off
     image->colour.a = 1;
   }
@@ -29,17 +29,17 @@ engine::Task<> Preloader::HideLater() {
 }
 
 void Preloader::Rotate() {
-  KillTweens(circle);
-  TurnBy(circle, -360, speed).Ease(engine::Ease::Linear).Loops(-1);
+  KillTweens(_circle);
+  TurnBy(_circle, -360, _speed).Ease(engine::Ease::Linear).Loops(-1);
 }
 
 void Preloader::Hide() {
   if (!Object().IsActive()) return;
-  FadeTo(circle->Get<engine::Image>(), 0, kFadeSeconds).Ease(engine::Ease::InSine);
+  FadeTo(_circle->Get<engine::Image>(), 0, kFadeSeconds).Ease(engine::Ease::InSine);
   FadeTo(Object().Get<engine::Image>(), 0, kFadeSeconds).Ease(engine::Ease::InSine).Then({this, [this] {
     Object().SetActive(false);
   }});
-  KillTweens(circle);
+  KillTweens(_circle);
 }
 
 }  // namespace toolkit

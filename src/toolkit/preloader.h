@@ -12,8 +12,8 @@ class Preloader : public engine::Component {
   void Hide();
   void Rotate();
 
-  float speed = 1;  // seconds for one turn
-  engine::Ref<engine::SceneObject> circle;  // carries an image
+  float _speed = 1;  // seconds for one turn
+  engine::Ref<engine::SceneObject> _circle;  // carries an image
 
  private:
   engine::Task<> HideLater();

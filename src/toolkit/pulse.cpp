@@ -7,13 +7,13 @@ namespace toolkit {
 static const engine::Registered<Pulse> kPulse("toolkit/Pulse");
 
 void Pulse::Fields(engine::FieldList& f) {
-  f("pulseCount", pulseCount)("pulseTime", pulseTime)("pulseDelay", pulseDelay)("pulseScale", pulseScale);
-  f("isPlayingOnEnable", isPlayingOnEnable);
+  f("pulseCount", _pulseCount)("pulseTime", _pulseTime)("pulseDelay", _pulseDelay)("pulseScale", _pulseScale);
+  f("isPlayingOnEnable", _isPlayingOnEnable);
   f.Does("Play", &Pulse::Play).Does("Stop", &Pulse::Stop);
 }
 
 void Pulse::OnEnabled() {
-  if (isPlayingOnEnable) Play();
+  if (_isPlayingOnEnable) Play();
 }
 
 void Pulse::OnDisabled() {
@@ -33,13 +33,13 @@ void Pulse::Stop() {
 
 engine::Task<> Pulse::PulseOnAndOn(engine::CancelToken token) {
   for (;;) {
-    if (counter_ == pulseCount) {
-      counter_ = 0;
-      co_await engine::Milliseconds(pulseDelay * 1000, token);
+    if (_counter == _pulseCount) {
+      _counter = 0;
+      co_await engine::Milliseconds(_pulseDelay * 1000, token);
     }
-    ++counter_;
-    co_await ScaleTo(Object(), pulseScale, pulseTime).Ease(engine::Ease::InOutSine).With(token);
-    co_await ScaleTo(Object(), 1, pulseTime).Ease(engine::Ease::InOutSine).With(token);
+    ++_counter;
+    co_await ScaleTo(Object(), _pulseScale, _pulseTime).Ease(engine::Ease::InOutSine).With(token);
+    co_await ScaleTo(Object(), 1, _pulseTime).Ease(engine::Ease::InOutSine).With(token);
   }
 }
 

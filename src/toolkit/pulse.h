@@ -11,21 +11,21 @@ namespace toolkit {
 class Pulse : public engine::Component {
  public:
   void Fields(engine::FieldList& f) override;
-  void OnCreated() override { counter_ = pulseCount; }  // begins with the pause
+  void OnCreated() override { _counter = _pulseCount; }  // begins with the pause
   void OnEnabled() override;
   void OnDisabled() override;
   void Play();
   void Stop();
 
-  int pulseCount = 2;
-  float pulseTime = 0.5f;  // seconds to grow, and as many to shrink
-  float pulseDelay = 5;    // seconds
-  float pulseScale = 1.1f;
-  bool isPlayingOnEnable = true;
+  int _pulseCount = 2;
+  float _pulseTime = 0.5f;  // seconds to grow, and as many to shrink
+  float _pulseDelay = 5;    // seconds
+  float _pulseScale = 1.1f;
+  bool _isPlayingOnEnable = true;
 
  private:
   engine::Task<> PulseOnAndOn(engine::CancelToken token);
-  int counter_ = 0;
+  int _counter = 0;
   std::optional<engine::CancelSource> playing_;
 };
 

@@ -19,11 +19,11 @@ Task<> RectsPositionSaver::SaveProperties() {
   for (const auto& root : engine::World::Now().Roots())
     for (const auto& each : root->GetBelow<engine::Rectangle>())
       snapshot->push_back({each, each->Pivot(), each->AnchoredPlace(), each->SizeDelta(), each->GetAnchors()});
-  canvasProperties_ = std::move(snapshot);
+  _canvasProperties = std::move(snapshot);
   return TwoFrames();
 }
 
-Task<> RectsPositionSaver::RevertRects() { return Revert(canvasProperties_); }
+Task<> RectsPositionSaver::RevertRects() { return Revert(_canvasProperties); }
 
 Task<> RectsPositionSaver::Revert(std::shared_ptr<const Snapshot> snapshot) {
   if (snapshot->empty()) co_return;

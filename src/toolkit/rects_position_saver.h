@@ -23,7 +23,7 @@ class RectsPositionSaver {
   using Snapshot = std::vector<RectProperty>;
   static engine::Task<> Revert(std::shared_ptr<const Snapshot> snapshot);
 
-  std::shared_ptr<const Snapshot> canvasProperties_ = std::make_shared<Snapshot>();
+  std::shared_ptr<const Snapshot> _canvasProperties = std::make_shared<Snapshot>();
 };
 
 }  // namespace toolkit

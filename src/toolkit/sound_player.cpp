@@ -11,7 +11,7 @@ constexpr double kClickSeconds = 0.4;
 }  // namespace
 
 void SoundPlayer::Fields(engine::FieldList& f) {
-  f("uiSounds", uiSounds);
+  f("uiSounds", _uiSounds);
   f.Does<SoundPlayer, void>("PlayClickSound", &SoundPlayer::PlayClickSound);
 }
 
@@ -20,21 +20,21 @@ void SoundPlayer::OnStart() {
 }
 
 void SoundPlayer::OnDisabled() {  // ends the wait that would have cleared these
-  clickCallback_ = nullptr;
-  isPlaying_ = false;
+  _clickCallback = nullptr;
+  _isPlaying = false;
 }
 
 void SoundPlayer::PlayClickSound(engine::Callback<> onFinishCallback) {
-  if (clickCallback_) return;
-  clickCallback_ = std::move(onFinishCallback);
-  if (!std::exchange(isPlaying_, true)) engine::WorldSounds().Play(uiSounds->SoundClick, engine::SoundKind::Interface);
+  if (_clickCallback) return;
+  _clickCallback = std::move(onFinishCallback);
+  if (!std::exchange(_isPlaying, true)) engine::WorldSounds().Play(_uiSounds->SoundClick, engine::SoundKind::Interface);
   Run(Finish());
 }
 
 engine::Routine SoundPlayer::Finish() {
   co_await engine::Seconds(kClickSeconds);
-  isPlaying_ = false;
-  std::exchange(clickCallback_, nullptr)();
+  _isPlaying = false;
+  std::exchange(_clickCallback, nullptr)();
 }
 
 }  // namespace toolkit

@@ -25,12 +25,12 @@ class SoundPlayer : public engine::Component {
   // Ignored while another callback waits for its click.
   void PlayClickSound(engine::Callback<> onFinishCallback);
 
-  std::shared_ptr<UIKitSounds> uiSounds;
+  std::shared_ptr<UIKitSounds> _uiSounds;
 
  private:
   engine::Routine Finish();
-  engine::Callback<> clickCallback_;
-  bool isPlaying_ = false;
+  engine::Callback<> _clickCallback;
+  bool _isPlaying = false;
 };
 
 }  // namespace toolkit

@@ -16,52 +16,52 @@ constexpr float kSlideSeconds = 0.2f;
 
 void StateButton::Fields(engine::FieldList& f) {
   Button::Fields(f);
-  f("isPressed", isPressed)("stateImage", stateImage)("stateColor", stateColor);
+  f("isPressed", _isPressed)("stateImage", _stateImage)("stateColor", _stateColor);
   f.Does("ChangeState", &StateButton::ChangeState).Does("ResetState", &StateButton::ResetState);
 }
 
 void StateButton::OnCreated() {
-  if (isPressed) ChangeView();
+  if (_isPressed) ChangeView();
 }
 
 void StateButton::ChangeState() {
-  isPressed = !isPressed;
+  _isPressed = !_isPressed;
   ChangeView();
 }
 
 void StateButton::ResetState() {
-  if (isPressed) ChangeState();
+  if (_isPressed) ChangeState();
 }
 
 void StateButton::ChangeView() {
   const auto face = Face();
-  if (stateImage)
-    std::swap(face->picture, stateImage);
+  if (_stateImage)
+    std::swap(face->picture, _stateImage);
   else
-    std::swap(face->colour, stateColor);
+    std::swap(face->colour, _stateColor);
 }
 
 void FlipStateButton::ChangeView() { Object().SetScale(Object().Scale() * engine::Vec2{1, -1}); }
 
 void Checkbox::Fields(engine::FieldList& f) {
-  f("stateButton", stateButton)("background", background)("color", color)("pressedColor", pressedColor);
+  f("stateButton", stateButton)("background", _background)("color", _color)("pressedColor", _pressedColor);
   f.Does("ChangeState", &Checkbox::ChangeState);
 }
 
 void Checkbox::ChangeState() {
   stateButton->ChangeState();
-  background->colour = stateButton->IsPressedState() ? pressedColor : color;
+  _background->colour = stateButton->IsPressedState() ? _pressedColor : _color;
 }
 
 void Switcher::Fields(engine::FieldList& f) {
-  f("slider", slider);
+  f("slider", _slider);
   f.Does("ChangeState", &Switcher::ChangeState);
 }
 
 void Switcher::ChangeState() {
   Object().Get<StateButton>()->ChangeState();
-  FinishTweens(slider->Object());  // mirrored from halfway, the knob would come to rest beside its end
-  MoveAnchoredXTo(slider->Object(), -slider->AnchoredPlace().x, kSlideSeconds).Ease(engine::Ease::OutSine);
+  FinishTweens(_slider->Object());  // mirrored from halfway, the knob would come to rest beside its end
+  MoveAnchoredXTo(_slider->Object(), -_slider->AnchoredPlace().x, kSlideSeconds).Ease(engine::Ease::OutSine);
 }
 
 }  // namespace toolkit

@@ -10,15 +10,15 @@ class StateButton : public engine::Button {
   void Fields(engine::FieldList& f) override;
   void OnCreated() override;
 
-  bool IsPressedState() const { return isPressed; }
+  bool IsPressedState() const { return _isPressed; }
   void ChangeState();
   void ResetState();  // not pressed
   virtual void ChangeView();  // between its two looks; twice brings back the first
 
-  bool isPressed = false;
+  bool _isPressed = false;
   // The look that is not shown now: a picture, or without one a colour.
-  engine::PictureRef stateImage;
-  engine::Colour stateColor = engine::kWhite;
+  engine::PictureRef _stateImage;
+  engine::Colour _stateColor = engine::kWhite;
 };
 
 // Shows its state by standing on its head, as the arrow of an open list.
@@ -33,8 +33,8 @@ class Checkbox : public engine::Component {
   void ChangeState();
 
   engine::Ref<StateButton> stateButton;
-  engine::Ref<engine::Image> background;
-  engine::Colour color = engine::kWhite, pressedColor = engine::kWhite;
+  engine::Ref<engine::Image> _background;
+  engine::Colour _color = engine::kWhite, _pressedColor = engine::kWhite;
 };
 
 // The StateButton on its own object, with a knob that slides to the other side.
@@ -43,7 +43,7 @@ class Switcher : public engine::Component {
   void Fields(engine::FieldList& f) override;
   void ChangeState();
 
-  engine::Ref<engine::Rectangle> slider;
+  engine::Ref<engine::Rectangle> _slider;
 };
 
 }  // namespace toolkit

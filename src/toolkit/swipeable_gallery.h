@@ -21,26 +21,26 @@ class SwipeableGallery : public engine::Component {
   void Move(int direction);                                  // -1: the previous one, 1: the next
   void ResetSize();                                          // as it was at the start, and lays out anew
 
-  engine::Ref<engine::SceneObject> container;   // its first child, an image, is the template of all slots
-  engine::Ref<engine::SceneObject> navigation;  // two children, with a button as the first child of each
-  bool hasNavigation = true;
-  bool isScalable = false;  // a step is as wide as the gallery, whatever the pictures are
-  engine::Ease transitionEase = engine::Ease::OutSine;
-  float transitionTime = 0.3f;  // seconds
-  float padding = 40;
-  std::vector<engine::PictureRef> images;
+  engine::Ref<engine::SceneObject> _container;   // its first child, an image, is the template of all slots
+  engine::Ref<engine::SceneObject> _navigation;  // two children, with a button as the first child of each
+  bool _hasNavigation = true;
+  bool _isScalable = false;  // a step is as wide as the gallery, whatever the pictures are
+  engine::Ease _transitionEase = engine::Ease::OutSine;
+  float _transitionTime = 0.3f;  // seconds
+  float _padding = 40;
+  std::vector<engine::PictureRef> _images;
 
  private:
   void Build();
   void EndSlide();
   void ShowSlot(int index);
   void SetButtonsInteractable(bool interactable);
-  engine::Ref<engine::SceneObject> Slot(int index) const { return container->Child(index); }
-  int Count() const { return container->ChildCount() - 2; }  // of the real pictures
+  engine::Ref<engine::SceneObject> Slot(int index) const { return _container->Child(index); }
+  int Count() const { return _container->ChildCount() - 2; }  // of the real pictures
 
-  engine::Vec2 size_;
-  int currentImageIndex_ = 0;
-  bool isMoving_ = false;
+  engine::Vec2 _size;
+  int _currentImageIndex = 0;
+  bool _isMoving = false;
 };
 
 }  // namespace toolkit

@@ -10,12 +10,12 @@ class TweenMover : public engine::Component {
   void Fields(engine::FieldList& f) override;
   void Show();
   void Hide();
-  void SetAppearPositionY(float y) { appearPosition.y = y; }
-  float Duration() const { return duration; }
+  void SetAppearPositionY(float y) { _appearPosition.y = y; }
+  float Duration() const { return _duration; }
 
-  engine::Vec3 appearPosition, hidePosition;
-  engine::Ease appearEase = engine::Ease::OutSine, hideEase = engine::Ease::InSine;
-  float duration = 0.5f;  // seconds
+  engine::Vec3 _appearPosition, _hidePosition;
+  engine::Ease _appearEase = engine::Ease::OutSine, _hideEase = engine::Ease::InSine;
+  float _duration = 0.5f;  // seconds
 
  private:
   void MoveTo(engine::Vec3 place, engine::Ease ease);

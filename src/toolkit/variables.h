@@ -18,37 +18,37 @@ class Variable {
   void InvokeUpdate() { OnUpdate(); }
 
  protected:
-  bool manualMode_ = false;  // fixed by the asset: code can't change it
+  bool _manualMode = false;  // fixed by the asset: code can't change it
 };
 
 template <class T>
 class VariableOf : public Variable {
  public:
-  void Fields(engine::FieldList& f) { f("manualMode", manualMode_)("value", value_); }
+  void Fields(engine::FieldList& f) { f("manualMode", _manualMode)("value", _value); }
 
-  const T& Value() const { return value_; }
+  const T& Value() const { return _value; }
 
   // Tells everybody, also when the value is the same as before.
   void SetValue(T value) {
-    if (manualMode_) return;
-    value_ = std::move(value);
+    if (_manualMode) return;
+    _value = std::move(value);
     OnUpdate();
   }
-  void SetValue(const VariableOf& other) { SetValue(other.value_); }
+  void SetValue(const VariableOf& other) { SetValue(other._value); }
 
   void ApplyChange(T amount)
     requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
   {
-    SetValue(value_ + amount);
+    SetValue(_value + amount);
   }
   void ApplyChange(const VariableOf& other)
     requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
   {
-    ApplyChange(other.value_);
+    ApplyChange(other._value);
   }
 
  private:
-  T value_{};
+  T _value{};
 };
 
 using BoolVariable = VariableOf<bool>;

@@ -11,8 +11,8 @@ namespace toolkit {
 static const engine::Registered<WebContentRequester> kWebContentRequester("toolkit/WebContentRequester");
 
 void WebContentRequester::Fields(engine::FieldList& f) {
-  f("onRequestSuccess", onRequestSuccess)("onRequestFail", onRequestFail);
-  f("onTextureRequestSuccess", onTextureRequestSuccess);
+  f("onRequestSuccess", _onRequestSuccess)("onRequestFail", _onRequestFail);
+  f("onTextureRequestSuccess", _onTextureRequestSuccess);
   f.Does("SendRequest", &WebContentRequester::SendRequest).Does("DownloadImage", &WebContentRequester::DownloadImage);
 }
 
@@ -24,11 +24,11 @@ engine::Task<> WebContentRequester::GetRequest(std::string url) {
   if (request.Result() == WebResult::Success) {
     engine::Log(lastPart + ":\nReceived: " + request.Text());
     engine::Log("GET response: " + request.Text());
-    onRequestSuccess(request.Text());
+    _onRequestSuccess(request.Text());
   } else {
     const bool refused = request.Result() == WebResult::HttpError;
     engine::LogError(lastPart + (refused ? ": HTTP Error: " : ": Error: ") + request.Error());
-    onRequestFail();
+    _onRequestFail();
   }
 }
 
@@ -42,7 +42,7 @@ engine::Task<> WebContentRequester::GetTextureRequest(std::string url) {
     engine::LogError(request.Error());
   } else if (auto pixels = engine::DecodePng(request.Text())) {
     engine::Log("GET Texture response: " + url);
-    onTextureRequestSuccess(url, engine::PictureFromPixels(url.substr(url.rfind('/') + 1), std::move(*pixels)));
+    _onTextureRequestSuccess(url, engine::PictureFromPixels(url.substr(url.rfind('/') + 1), std::move(*pixels)));
   } else {
     engine::LogError("this is no picture: " + url);
   }
@@ -60,10 +60,10 @@ engine::Task<> WebContentRequester::PostRequest(std::string url, std::string pos
 
   if (request.Result() == WebResult::Success) {
     engine::Log("POST response: " + request.Text());
-    onRequestSuccess(request.Text());
+    _onRequestSuccess(request.Text());
   } else {
     engine::LogError(request.Error());
-    onRequestFail();
+    _onRequestFail();
   }
 }
 

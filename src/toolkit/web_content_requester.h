@@ -24,9 +24,9 @@ class WebContentRequester : public engine::Component {
   void SendPostRequest(std::string path, std::string postData);  // `path` is a whole address
   engine::Task<> PostRequest(std::string url, std::string postData);
 
-  StringEngineEvent onRequestSuccess;  // the answer's text
-  CustomEngineEvent onRequestFail;     // of a text or a post; a failed picture is only logged
-  TextureEngineEvent onTextureRequestSuccess;  // the whole address, the picture
+  StringEngineEvent _onRequestSuccess;  // the answer's text
+  CustomEngineEvent _onRequestFail;     // of a text or a post; a failed picture is only logged
+  TextureEngineEvent _onTextureRequestSuccess;  // the whole address, the picture
 };
 
 }  // namespace toolkit

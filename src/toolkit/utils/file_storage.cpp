@@ -41,8 +41,8 @@ std::string SafePath(const std::string& folder, const std::string& key) {
 
 FileStorage::FileStorage(const std::string& fileKey) {
   if (!engine::IsSafeName(fileKey)) throw std::invalid_argument("this is no folder name: " + fileKey);
-  path_ = engine::DataPath(fileKey);
-  std::filesystem::create_directories(path_);
+  _path = engine::DataPath(fileKey);
+  std::filesystem::create_directories(_path);
 }
 
 void FileStorage::Save(const std::string& folder, const std::string& key, const std::function<engine::Json()>& write) {

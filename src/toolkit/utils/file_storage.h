@@ -28,7 +28,7 @@ class FileStorage {
   }
   template <class T>
   engine::Task<> SaveAsync(const std::string& key, T data) {
-    return OnMainLoop(queue_.Enqueue([folder = path_, key, data = std::move(data)] {
+    return OnMainLoop(queue_.Enqueue([folder = _path, key, data = std::move(data)] {
       Save(folder, key, [&] { return StoredForm<T>::Write(data); });
     }));
   }
@@ -39,7 +39,7 @@ class FileStorage {
   }
   template <class T>
   engine::Task<T> LoadAsync(const std::string& key) {
-    return OnMainLoop(queue_.Enqueue([folder = path_, key] {
+    return OnMainLoop(queue_.Enqueue([folder = _path, key] {
       T data{};
       return Load(folder, key, [&](const engine::Json& json) { StoredForm<T>::Read(data, json); }) ? data : T{};
     }));
@@ -50,9 +50,9 @@ class FileStorage {
   engine::Task<bool> IsExistsAsync() {
     return IsExistsAsync(FullNameOf(typeid(T)));
   }
-  engine::Task<bool> IsExistsAsync(const std::string& key) { return Exists(path_, key); }
+  engine::Task<bool> IsExistsAsync(const std::string& key) { return Exists(_path, key); }
 
-  std::string GetFullPath(const std::string& key) const { return path_ + "/" + key; }
+  std::string GetFullPath(const std::string& key) const { return _path + "/" + key; }
 
  private:
   static void Save(const std::string& folder, const std::string& key, const std::function<engine::Json()>& write);
@@ -60,7 +60,7 @@ class FileStorage {
                    const std::function<void(const engine::Json&)>& read);
   static engine::Task<bool> Exists(std::string folder, std::string key);
 
-  std::string path_;
+  std::string _path;
   TaskQueue queue_;
 };
 

@@ -16,12 +16,12 @@ Task<> WaitFor(engine::Completion<> completion) { co_await completion; }
 }  // namespace
 
 InternetChecker::InternetChecker() : InternetChecker(kProbePage) {}
-InternetChecker::InternetChecker(std::string url) : checkUrl_(std::move(url)) {}
+InternetChecker::InternetChecker(std::string url) : _checkUrl(std::move(url)) {}
 
 bool InternetChecker::IsNetworkReachable() const { return InternetManager::CheckIsInternetConnected(); }
 
 std::unique_ptr<engine::WebRequest> InternetChecker::CreateWebRequest() const {
-  return std::make_unique<engine::WebRequest>(engine::WebAsk{.url = checkUrl_, .timeoutSeconds = RequestTimeOut});
+  return std::make_unique<engine::WebRequest>(engine::WebAsk{.url = _checkUrl, .timeoutSeconds = RequestTimeOut});
 }
 
 bool InternetChecker::HasConnection(const engine::WebRequest& request) {

@@ -36,7 +36,7 @@ class InternetChecker {
   static engine::Task<bool> Probe(InternetChecker checker);
   static engine::Task<> ProbeUntilItAnswers(InternetChecker checker);
 
-  std::string checkUrl_;
+  std::string _checkUrl;
   std::shared_ptr<Wait> wait_ = std::make_shared<Wait>();
 };
 

@@ -167,14 +167,14 @@ TEST_F(LocalizationTest, TheListAppliesTheLastTappedLanguageWhenItsPageGoes) {
     const auto lit = [&] {
       std::string names;
       for (const auto& button : page.GetBelow<LanguageButton>())
-        if (button->activeState->IsActive()) names += button->Language;
+        if (button->_activeState->IsActive()) names += button->Language;
       return names;
     };
     EXPECT_EQ(page.Child("list")->ChildCount(), 42);
     EXPECT_EQ(lit(), "French");
     for (const std::string name : c.taps) {
       for (const auto& button : page.GetBelow<LanguageButton>())
-        if (button->Language == name) button->button->Click();
+        if (button->Language == name) button->_button->Click();
       EXPECT_EQ(lit(), name);
       EXPECT_EQ(Languages::Current().name, "French");
     }
@@ -192,19 +192,19 @@ TEST_F(LocalizationTest, TheDropdownChangesThisRunOnlyAndStaysAlone) {
     SceneObject& object = MakeObject("change");
     object.Add<Rectangle>();
     auto& change = object.Add<ChangeLanguage>();
-    change.label = object.Add<Label>();
-    change.dropdown = object.Add<Dropdown>();
-    change.dropdown->label = change.label;
+    change._label = object.Add<Label>();
+    change._dropdown = object.Add<Dropdown>();
+    change._dropdown->label = change._label;
     return Ref<ChangeLanguage>(change);
   };
   const auto first = make();
   run.Step(0.1);
-  EXPECT_EQ(first->label->GetText(), "French");
+  EXPECT_EQ(first->_label->GetText(), "French");
   const auto second = make();
   run.Step(0.1);
   EXPECT_FALSE(second);
   SceneObject& text = run.Text("yes");
-  first->dropdown->SetValue(0);
+  first->_dropdown->SetValue(0);
   EXPECT_EQ(text.Get<Label>()->GetText(), "نعم");
   EXPECT_EQ(preferences::Text("app-language-code"), "fr");
 }

@@ -47,8 +47,8 @@ TEST(GameEvent, AnswersFromTheLastListenerToTheFirst) {
     auto& object = MakeObject(name);
     object.SetActive(false);
     auto& listener = object.Add<GameEventListener>();
-    listener.event = event;
-    listener.response.Add([&answers, name] { answers += name; });
+    listener._event = event;
+    listener._response.Add([&answers, name] { answers += name; });
     object.SetActive(true);
     listeners.push_back(listener);
   }
@@ -57,7 +57,7 @@ TEST(GameEvent, AnswersFromTheLastListenerToTheFirst) {
   EXPECT_EQ(answers, "CBA");
 
   answers.clear();
-  listeners[2]->response.Add([&] {  // takes itself and another one out while the event is on its way
+  listeners[2]->_response.Add([&] {  // takes itself and another one out while the event is on its way
     listeners[2]->Object().SetActive(false);
     listeners[1]->Object().SetActive(false);
   });
@@ -77,15 +77,15 @@ TEST(DataLoader, TellsWhatItFoundInALaterFrame) {
   auto& loader = MakeObject("loader").Add<DataLoader>();
   std::vector<int> loaded;
   int failures = 0;
-  loader.onLoadSuccess.Add([&](std::shared_ptr<const DataAsset> asset) {
+  loader._onLoadSuccess.Add([&](std::shared_ptr<const DataAsset> asset) {
     loaded.push_back(asset->As<IntVariable>()->Value());
   });
-  loader.onLoadFail.Add([&] { ++failures; });
-  loader.assetName = "Speed";
+  loader._onLoadFail.Add([&] { ++failures; });
+  loader._assetName = "Speed";
   loader.LoadAsset();
   EXPECT_TRUE(loaded.empty());
   world.Step(), world.Step();
-  loader.assetName = "Missing";
+  loader._assetName = "Missing";
   loader.LoadAsset();
   world.Step(), world.Step();
   EXPECT_EQ(loaded, std::vector{4});

@@ -45,8 +45,8 @@ TEST_F(ControlsTest, StateButtonsSwapTheirLooks) {
   auto& image = object.Add<Image>();
   object.SetActive(false);
   auto& button = object.Add<StateButton>();
-  button.isPressed = true;
-  button.stateColor = kRed;
+  button._isPressed = true;
+  button._stateColor = kRed;
   object.SetActive(true);
   EXPECT_EQ(image.colour, kRed);  // made pressed: looks pressed
   button.ResetState();
@@ -55,7 +55,7 @@ TEST_F(ControlsTest, StateButtonsSwapTheirLooks) {
   EXPECT_FALSE(button.IsPressedState());
 
   const auto picture = PictureFromPixels("on", {1, 1, {0, 0, 0, 0}});
-  button.stateImage = picture;
+  button._stateImage = picture;
   button.ChangeState();
   EXPECT_EQ(image.picture, picture);
   EXPECT_EQ(image.colour, kWhite);
@@ -73,18 +73,18 @@ TEST_F(ControlsTest, CheckboxAndSwitchFollowTheirButton) {
   auto& button = object.Add<StateButton>();
   auto& checkbox = object.Add<Checkbox>();
   checkbox.stateButton = button;
-  checkbox.background = Make("background").Add<Image>();
-  checkbox.pressedColor = kRed;
+  checkbox._background = Make("background").Add<Image>();
+  checkbox._pressedColor = kRed;
   checkbox.ChangeState();
-  EXPECT_TRUE(button.isPressed);
-  EXPECT_EQ(checkbox.background->colour, kRed);
+  EXPECT_TRUE(button._isPressed);
+  EXPECT_EQ(checkbox._background->colour, kRed);
   checkbox.ChangeState();
-  EXPECT_EQ(checkbox.background->colour, kWhite);
+  EXPECT_EQ(checkbox._background->colour, kWhite);
 
   auto& knob = *Make("knob", {72, 72}, object).Get<Rectangle>();
   knob.SetAnchoredPlace({40, 5});
   auto& switcher = object.Add<Switcher>();
-  switcher.slider = knob;
+  switcher._slider = knob;
   switcher.ChangeState();
   Step(0.1);
   EXPECT_LT(knob.AnchoredPlace().x, 40);
@@ -98,8 +98,8 @@ TEST_F(ControlsTest, CheckboxAndSwitchFollowTheirButton) {
 
 TEST_F(ControlsTest, AClickSoundsOnceAndThenCallsBack) {
   auto& player = Make("link").Add<SoundPlayer>();
-  player.uiSounds = std::make_shared<UIKitSounds>();
-  player.uiSounds->SoundClick = std::make_shared<Clip>("click", "");
+  player._uiSounds = std::make_shared<UIKitSounds>();
+  player._uiSounds->SoundClick = std::make_shared<Clip>("click", "");
   std::string calls;
   player.PlayClickSound([&] { calls += "1"; });
   Step(0.2);
@@ -154,26 +154,26 @@ TEST_F(ControlsTest, AdjustersAnswerAChangeOfSizeAtTheFramesEnd) {
   Step(0.05);
   EXPECT_EQ(adjuster.updates, before + 1);
   adjuster.Object().SetActive(false);
-  EXPECT_FALSE(adjuster.isActivationProcessComplete);
+  EXPECT_FALSE(adjuster._isActivationProcessComplete);
   area.SetSize({300, 100});
   Step(0.05);
   EXPECT_EQ(adjuster.updates, before + 1);
 
   auto& text = Make("text").Add<TextAdjuster>();
-  text.textField = Make("label").Add<Label>();
-  text.alignment = TextAlign::Left;
+  text._textField = Make("label").Add<Label>();
+  text._alignment = TextAlign::Left;
   for (const auto& [screen, align] :
        {std::pair{Vec2{1080, 1920}, TextAlign::Left}, {Vec2{1920, 1080}, TextAlign::Centre}}) {
     SetScreenSize(screen, 400);
     text.UpdateLayout();
-    EXPECT_EQ(text.textField->Style().align, align);
+    EXPECT_EQ(text._textField->Style().align, align);
   }
 }
 
 TEST_F(ControlsTest, SizeChangesAreToldTwiceASecondAtMost) {
   auto& checker = Make("checker").Add<DimensionsChangeChecker>();
   int changes = 0;
-  checker.onDimensionsChange.Add([&] { ++changes; });
+  checker._onDimensionsChange.Add([&] { ++changes; });
   auto& area = *checker.Object().Get<Rectangle>();
   Step(0.6);
   changes = 0;
@@ -257,11 +257,11 @@ class GalleryTest : public ControlsTest {
     SceneObject& object = Make("gallery", {540, 300});
     object.SetActive(false);
     gallery_ = object.Add<SwipeableGallery>();
-    gallery_->container = Make("container", {540, 300}, object);
-    Make("slot", {540, 300}, gallery_->container).Add<Image>();
-    gallery_->navigation = Make("navigation", {540, 100}, object);
+    gallery_->_container = Make("container", {540, 300}, object);
+    Make("slot", {540, 300}, gallery_->_container).Add<Image>();
+    gallery_->_navigation = Make("navigation", {540, 100}, object);
     for (const char* name : {"previous", "next"}) {
-      SceneObject& side = Make(name, {100, 100}, gallery_->navigation);
+      SceneObject& side = Make(name, {100, 100}, gallery_->_navigation);
       buttons_.push_back(Make("button", {100, 100}, side).Add<Button>());
     }
   }
@@ -269,7 +269,7 @@ class GalleryTest : public ControlsTest {
     return PictureFromPixels(name, {500, 1, std::vector<std::uint8_t>(2000)});
   }
   std::string Shown() const {  // the name of the picture in the middle
-    for (const auto& slot : gallery_->container->Children())
+    for (const auto& slot : gallery_->_container->Children())
       if (std::fabs(slot->Position().x - gallery_->Object().Position().x) < 1)
         return slot->Get<Image>()->picture->Name();
     return "nothing";
@@ -280,9 +280,9 @@ class GalleryTest : public ControlsTest {
 };
 
 TEST_F(GalleryTest, GoesRoundInBothDirections) {
-  gallery_->images = {Picture("A"), Picture("B"), Picture("C")};
+  gallery_->_images = {Picture("A"), Picture("B"), Picture("C")};
   gallery_->Object().SetActive(true);
-  EXPECT_EQ(gallery_->container->ChildCount(), 5);
+  EXPECT_EQ(gallery_->_container->ChildCount(), 5);
   EXPECT_EQ(Shown(), "A");
   for (const auto& [direction, name] : {std::pair{-1, "C"}, {-1, "B"}, {1, "C"}, {1, "A"}, {1, "B"}}) {
     gallery_->Move(direction);
@@ -293,27 +293,27 @@ TEST_F(GalleryTest, GoesRoundInBothDirections) {
     EXPECT_TRUE(buttons_[1]->interactable);
     EXPECT_EQ(Shown(), name);
   }
-  EXPECT_EQ(gallery_->container->LocalPosition().x, -540 * 2);
+  EXPECT_EQ(gallery_->_container->LocalPosition().x, -540 * 2);
 }
 
 TEST_F(GalleryTest, TakesNewContentAtAnyMoment) {
-  gallery_->isScalable = true;
-  gallery_->images = {Picture("A"), Picture("B")};
+  gallery_->_isScalable = true;
+  gallery_->_images = {Picture("A"), Picture("B")};
   gallery_->Object().SetActive(true);
-  EXPECT_EQ(gallery_->container->LocalPosition().x, -540);  // a step as wide as the gallery
+  EXPECT_EQ(gallery_->_container->LocalPosition().x, -540);  // a step as wide as the gallery
   gallery_->Move(1);
   Step(0.1);
   gallery_->SetContent({Picture("D")});
   Step(0.5);
   EXPECT_EQ(Shown(), "D");
-  EXPECT_EQ(gallery_->container->ChildCount(), 3);
-  EXPECT_FALSE(gallery_->navigation->IsActive());
+  EXPECT_EQ(gallery_->_container->ChildCount(), 3);
+  EXPECT_FALSE(gallery_->_navigation->IsActive());
 
   gallery_->SetContent({});
-  EXPECT_EQ(gallery_->container->ChildCount(), 1);
+  EXPECT_EQ(gallery_->_container->ChildCount(), 1);
   gallery_->Move(1);
   gallery_->SetContent({Picture("E"), Picture("F")});
-  EXPECT_TRUE(gallery_->navigation->IsActive());
+  EXPECT_TRUE(gallery_->_navigation->IsActive());
   EXPECT_EQ(Shown(), "E");
   gallery_->Object().Get<Rectangle>()->SetSize({1, 1});
   gallery_->ResetSize();

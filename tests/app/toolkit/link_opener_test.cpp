@@ -61,7 +61,7 @@ TEST_F(LinkOpenerTest, OpensOnceASecondAndOnlySafeAddresses) {
   const std::string page = "https://example.com/page";
   opener.AddLink(page);
   opener.AddLink(page);
-  EXPECT_EQ(opener.linkDictionaries.size(), 1u);
+  EXPECT_EQ(opener._linkDictionaries.size(), 1u);
   opener.OnButtonClick(page);
   Step(0.9);
   opener.OnButtonClick(page);

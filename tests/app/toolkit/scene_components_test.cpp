@@ -66,11 +66,11 @@ TEST_F(SceneComponentsTest, PopupsGrowAndShrink) {
   EXPECT_FALSE(plain.Object().IsActive());
 
   auto& popup = MakeImage("popup").Add<Popup>();
-  popup.window = MakeObject("window", popup.Object());
+  popup._window = MakeObject("window", popup.Object());
   popup.Show();
-  EXPECT_EQ(popup.window->Scale(), Vec2(0, 0));
+  EXPECT_EQ(popup._window->Scale(), Vec2(0, 0));
   Step(0.4);
-  EXPECT_EQ(popup.window->Scale(), Vec2(1, 1));
+  EXPECT_EQ(popup._window->Scale(), Vec2(1, 1));
   popup.Hide();
   Step(0.1);
   EXPECT_TRUE(popup.Object().IsActive());
@@ -84,10 +84,10 @@ TEST_F(SceneComponentsTest, PopupsGrowAndShrink) {
 
 TEST_F(SceneComponentsTest, ThePreloaderTurnsForTenSecondsAtMost) {
   auto& preloader = MakeImage("preloader").Add<Preloader>();
-  preloader.circle = MakeImage("circle");
+  preloader._circle = MakeImage("circle");
   preloader.Show();
   Step(0.25);
-  EXPECT_NEAR(preloader.circle->Angle(), 270, 7);
+  EXPECT_NEAR(preloader._circle->Angle(), 270, 7);
   Step(1.75);
   preloader.Hide();
   Step(0.1);
@@ -106,7 +106,7 @@ TEST_F(SceneComponentsTest, ThePreloaderTurnsForTenSecondsAtMost) {
   preloader.Show();  // while it fades
   Step(0.5);
   EXPECT_TRUE(preloader.Object().IsActive());
-  EXPECT_EQ(preloader.circle->Get<Image>()->colour.a, 1);
+  EXPECT_EQ(preloader._circle->Get<Image>()->colour.a, 1);
 }
 
 TEST_F(SceneComponentsTest, PulsesComeInGroupsAfterAPause) {
@@ -126,7 +126,7 @@ TEST_F(SceneComponentsTest, PulsesComeInGroupsAfterAPause) {
   for (int i = 0; i < 4; ++i) EXPECT_NEAR(peaks[static_cast<std::size_t>(i)], expected[i], 0.2);
 
   pulse.Object().SetActive(false);
-  pulse.pulseDelay = 0;
+  pulse._pulseDelay = 0;
   pulse.Object().SetActive(true);
   Step(0.25);
   pulse.Object().SetActive(false);
@@ -139,7 +139,7 @@ TEST_F(SceneComponentsTest, PulsesComeInGroupsAfterAPause) {
 TEST_F(SceneComponentsTest, OnlyTheLastPostponedActionCanBeTakenBack) {
   auto& action = MakeObject("action").Add<PostponedAction>();
   int answers = 0;
-  action.actionResponse.Add([&] { ++answers; });
+  action._actionResponse.Add([&] { ++answers; });
   action.InvokeAction();
   action.InvokeAction();
   action.ResetActionDelay();
@@ -150,12 +150,12 @@ TEST_F(SceneComponentsTest, OnlyTheLastPostponedActionCanBeTakenBack) {
 TEST_F(SceneComponentsTest, MoversKeepToOneAxis) {
   auto& mover = MakeObject("mover").Add<TweenMover>();
   mover.Object().SetPosition(Vec2{7, 7});
-  mover.hidePosition = {0, -3, 0};
+  mover._hidePosition = {0, -3, 0};
   mover.Hide();
   Step(0.6);
   EXPECT_EQ(mover.Object().Position().XY(), Vec2(7, -3));
   mover.SetAppearPositionY(2);
-  mover.appearPosition.x = 1;
+  mover._appearPosition.x = 1;
   mover.Show();
   Step(0.6);
   EXPECT_EQ(mover.Object().Position().XY(), Vec2(1, -3));

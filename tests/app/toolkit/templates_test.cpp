@@ -45,13 +45,13 @@ class TemplatesTest : public testing::Test {
 TEST_F(TemplatesTest, ControlsChangeWithATap) {
   auto& toggle = Make("Switch");
   Tap({});
-  EXPECT_TRUE(toggle.Get<StateButton>()->isPressed);
+  EXPECT_TRUE(toggle.Get<StateButton>()->_isPressed);
   EXPECT_EQ(toggle.Child("knob")->Get<Rectangle>()->AnchoredPlace().x, 36);
   Destroy(toggle);
 
   auto& box = Make("Checkbox");
   Tap({});
-  EXPECT_EQ(box.Get<Image>()->colour, box.Get<Checkbox>()->pressedColor);
+  EXPECT_EQ(box.Get<Image>()->colour, box.Get<Checkbox>()->_pressedColor);
   EXPECT_EQ(box.Child("check")->Get<Image>()->colour.a, 1);
   Tap({});
   EXPECT_EQ(box.Child("check")->Get<Image>()->colour.a, 0);

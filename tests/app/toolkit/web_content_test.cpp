@@ -39,9 +39,9 @@ class WebContentTest : public testing::Test {
 
     Device().network = Network::Local;
     requester_ = MakeObject("requester").Add<WebContentRequester>();
-    requester_->onRequestSuccess.Add([this](std::string text) { results_.push_back("text " + text); });
-    requester_->onRequestFail.Add([this] { results_.push_back("failed"); });
-    requester_->onTextureRequestSuccess.Add([this](std::string url, PictureRef picture) {
+    requester_->_onRequestSuccess.Add([this](std::string text) { results_.push_back("text " + text); });
+    requester_->_onRequestFail.Add([this] { results_.push_back("failed"); });
+    requester_->_onTextureRequestSuccess.Add([this](std::string url, PictureRef picture) {
       results_.push_back("picture " + url.substr(root_.size()) + " " + std::to_string(picture->Draw(1).rgba[0]));
     });
   }
