@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 
 #include "engine/window.h"
@@ -124,6 +125,7 @@ void Painter::Begin(unsigned target, Vec2 pixels, bool topFirst, std::optional<C
 
 void Painter::End() {
   Flush();
+  if (!std::exchange(hadLayer_, false)) layer_ = nullptr;
   if (target_) glBindFramebuffer(GL_FRAMEBUFFER, 0);
   else FreeOldTextures();  // not in between: the window's frame may still need them
 }
@@ -315,13 +317,49 @@ void Painter::BlurBehind(const Box& area, const Affine& place, float radius) {
     std::swap(blurred_, spare_);
   }
 
+  DrawFromSheet(*blurred_, area, place, kWhite, !topFirst_);
+}
+
+// ---- layers: a sheet of the target's own size, pixel on pixel
+
+void Painter::BeginLayer(const Box& area) {
+  if (below_) throw std::logic_error("a layer within a layer");
+  Flush();
+  if (!layer_ || layer_->PixelSize() != pixels_) layer_ = std::make_unique<Sheet>("layer", pixels_);
+  hadLayer_ = true;
+  below_ = {target_, masking_, area};
+  target_ = layer_->target_;
+  masking_ = Masking::None;
+
+  const auto clip = std::to_array(clip_);
+  SetClip(area);
+  glBindFramebuffer(GL_FRAMEBUFFER, target_);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(clip_[0] - 1, clip_[1] - 1, clip_[2] + 2, clip_[3] + 2);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  std::ranges::copy(clip, clip_);
+}
+
+void Painter::EndLayer(float alpha) {
+  Flush();
+  const Below below = *std::exchange(below_, std::nullopt);
+  target_ = below.target;
+  masking_ = below.masking;
+  DrawFromSheet(*layer_, below.area, {}, {1, 1, 1, alpha}, false);
+}
+
+// Each corner shows what lies at the same place of the sheet, which is as large as the target.
+void Painter::DrawFromSheet(const Sheet& sheet, const Box& area, const Affine& place, const Colour& tint,
+                            bool flipped) {
+  const Affine to = view_ * place;
   const Vec2 a = area.min, b = area.max;
   MeshPoint points[] = {{a, {}}, {{b.x, a.y}, {}}, {b, {}}, {{a.x, b.y}, {}}};
   for (MeshPoint& point : points) {
     const Vec2 clip = to.Apply(point.at);
-    point.onPicture = {(clip.x + 1) / 2, ((topFirst_ ? -clip.y : clip.y) + 1) / 2};
+    point.onPicture = {(clip.x + 1) / 2, ((flipped ? clip.y : -clip.y) + 1) / 2};
   }
-  DrawMesh(blurred_->Shown().get(), points, kQuad, place);
+  DrawMesh(sheet.Shown().get(), points, kQuad, place, {.tint = tint});
 }
 
 // ---- batches

@@ -94,6 +94,11 @@ class Painter {
   // Blurs what has been drawn so far, as far as it lies behind the area.
   void BlurBehind(const Box& area, const Affine& place, float radius);
 
+  // What is drawn between these two becomes one picture, and is then shown more or less faintly: its parts do not
+  // shine through one another. It has no masks of its own. Nothing is seen outside of the area, in units of the view.
+  void BeginLayer(const Box& area);
+  void EndLayer(float alpha);
+
   // What is drawn between these two is not seen. Where it is at least half opaque it is a mask, together with the
   // others of the same time; those before are forgotten.
   void BeginMasks();
@@ -125,6 +130,7 @@ class Painter {
   Vertex* Add(const Picture* picture, float scale, const Affine& toClip, const Look& look, int vertices,
               std::span<const std::uint16_t> corners);
   float PixelsPerUnit(const Affine& toClip) const;
+  void DrawFromSheet(const Sheet& sheet, const Box& area, const Affine& place, const Colour& tint, bool flipped);
   void Flush();
   void Use(const State& state);
   void ClearMasks();
@@ -146,6 +152,15 @@ class Painter {
 
   std::unique_ptr<Painter> blurrer_;
   std::unique_ptr<Sheet> blurred_, spare_;
+
+  struct Below {  // where a layer will be shown
+    unsigned target = 0;
+    Masking masking = Masking::None;
+    Box area;
+  };
+  std::unique_ptr<Sheet> layer_;  // kept as long as each frame needs one
+  bool hadLayer_ = false;
+  std::optional<Below> below_;
 };
 
 }  // namespace engine

@@ -56,12 +56,17 @@ Box Actor::BoundsInWorld() const {
 }
 
 void Actor::Draw(Painter& painter, const Colour& tint) const {
+  const float visible = alpha * tint.a;
+  if (!(visible > 0)) return;
+  const bool isFaint = visible < 1;
+  if (isFaint) painter.BeginLayer(BoundsInWorld());
   const Affine place = ToWorld();
   for (const FigureLayer& layer : Layers()) {
     const Colour& own = layer.tint;
     painter.Draw(*layer.picture, place * layer.place,
-                 {.tint = {own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a}});
+                 {.tint = {own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a}});
   }
+  if (isFaint) painter.EndLayer(visible);
 }
 
 // ---- who shows it

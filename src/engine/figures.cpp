@@ -358,7 +358,7 @@ std::vector<FigureLayer> Figure::Layers() const {
   for (int number = 0; number < static_cast<int>(Drawing().Slots().size()); ++number) {
     const FigureSlot& slot = Drawing().Slots()[static_cast<std::size_t>(number)];
     const auto changed = slots_.find(number);
-    const float visible = alpha * (changed == slots_.end() ? 1 : changed->second.alpha);
+    const float visible = changed == slots_.end() ? 1 : changed->second.alpha;
     if (const FigurePart* part = PartIn(number, face, skin)) add(*part, slot.bone, visible);
     for (const auto& [track, state] : tracks_)
       if (state.play && !state.play->move && state.play->garment.what == GarmentMove::What::Hint)

@@ -120,7 +120,8 @@ class Figure {
   void ResetBone(const std::string& bone);
 
   // ---- drawing
-  std::vector<FigureLayer> Layers() const;  // back to front
+  // Back to front. To be drawn in full and then faded together by `alpha`, or they shine through one another.
+  std::vector<FigureLayer> Layers() const;
   Box DrawnArea() const;                    // of all that is drawn now
 
  private:

@@ -168,6 +168,26 @@ TEST_F(FrameTest, MasksShowTheInsideOrTheOutsideAndEachSetCountsForItself) {
   for (const auto& c : cases) EXPECT_EQ(ColourAt(c.at), c.colour) << c.at.x << ", " << c.at.y;
 }
 
+TEST_F(FrameTest, ALayerFadesAsOnePicture) {
+  Begin();
+  painter_.BeginMasks();
+  painter_.Draw(*white_, At(2, 0, 0, 4));  // the right half
+  painter_.EndMasks();
+  painter_.SetMasking(Masking::Inside);
+  for (const float y : {1.0f, -1.0f}) {  // the second begins empty
+    painter_.BeginLayer(Box::Around({0, y}, {1, 1}));
+    painter_.Draw(*white_, At(0, y));
+    painter_.Draw(*red_, At(0, y, 0, 0.8f));
+    painter_.EndLayer(0.2f);
+  }
+  painter_.SetMasking(Masking::None);
+  for (const float y : {1.0f, -1.0f}) {
+    EXPECT_EQ(ColourAt({0.2f, y}), "#330000") << "no white shines through";
+    EXPECT_EQ(ColourAt({0.45f, y}), "#333333");
+    EXPECT_EQ(ColourAt({-0.2f, y}), "#000000") << "masked";
+  }
+}
+
 TEST_F(FrameTest, FillsGrowFromTheirBeginning) {
   // The corners of a square of 2 world units at a fill of 0.4: upper left, upper right, lower right, lower left.
   const struct { Fill::Way way; float from; const char* seen; } cases[] = {

@@ -253,8 +253,7 @@ TEST_F(FiguresTest, SlotsTakeThingsAndKeepWhatTheyHaveWhenSomethingIsMissing) {
   EXPECT_TRUE(figure.SetPart("bone3", apple));
   EXPECT_EQ(figure.Layers().size(), before + 1);
   figure.SetSlotAlpha("bone3", 0.3f);
-  figure.alpha = 0.5f;
-  for (const auto& layer : figure.Layers()) EXPECT_FLOAT_EQ(layer.tint.a, layer.picture == apple ? 0.15f : 0.5f);
+  for (const auto& layer : figure.Layers()) EXPECT_FLOAT_EQ(layer.tint.a, layer.picture == apple ? 0.3f : 1);
   figure.ClearSlot("bone3");
   EXPECT_EQ(figure.Layers().size(), before);
   figure.ClearSlot("hat");

@@ -96,6 +96,51 @@ TEST_F(InputTest, APressKeepsItsDragAndReleaseWhateverIsSwitchedOff) {
   EXPECT_EQ(button.lines.size(), 2u) << "new presses are refused";
 }
 
+TEST_F(InputTest, APressEndsSilentlyWithWhoeverHandlesIt) {
+  const std::function<void(Button&)> ends[] = {[](Button& b) { b.SetOn(false); },
+                                               [](Button& b) { b.Object().SetActive(false); },
+                                               [](Button& b) { DestroyNow(b.Object()); }};
+  for (const auto& end : ends) {
+    const Ref<Button> button = piece->Add<Button>();
+    const int id = input.PutDown({500, 500});
+    Frames();
+    end(*button);
+    input.MoveTo(id, {530, 500});
+    Frames();
+    input.Lift(id);
+    Frames(2);
+    if (button) EXPECT_EQ(button->lines.size(), 1u);
+    if (piece) piece->SetActive(true);
+  }
+}
+
+TEST_F(InputTest, TellsWhatAFingerComesUponAndLeaves) {
+  struct Watcher : Component {
+    void OnPointerEnter(Pointer&) override { text += "enter "; }
+    void OnPointerMove(Pointer&) override { text += "move "; }
+    void OnPointerExit(Pointer&) override { text += "exit "; }
+    std::string text;
+  };
+  auto& other = At("other", {800, 500}, 0)->Add<Watcher>();
+  auto &one = piece->Add<Watcher>(), &two = piece->Add<Watcher>();
+  const int id = input.PutDown({500, 500}), second = input.PutDown({800, 500});
+  Frames();
+  input.MoveTo(id, {510, 500});
+  Frames();
+  input.MoveTo(id, {700, 100});
+  Frames();
+  EXPECT_EQ(one.text, "enter move exit ");
+  EXPECT_EQ(two.text, one.text) << "all components of an object hear it";
+  EXPECT_EQ(other.text, "enter ") << "each finger by itself";
+  EXPECT_TRUE(IsOverInterface({800, 500}));
+  EXPECT_FALSE(IsOverInterface({700, 100}));
+  input.Lift(id);
+  input.Lift(second);
+  Frames(2);
+  EXPECT_EQ(other.text, "enter exit ");
+  EXPECT_EQ(input.PointerPlace(), Vec2(700, 100)) << "also when nothing is down";
+}
+
 TEST_F(InputTest, SwitchedOffItEndsPressesSilentlyAndAFingerStillDownStartsNothing) {
   auto& button = piece->Add<Button>();
   const int id = input.PutDown({500, 500});

@@ -144,6 +144,80 @@ TEST_F(SceneTest, AFrameGoesInItsOrder) {
                            "layout", "drawing", "end", "destroyed"}));
 }
 
+TEST_F(SceneTest, ACopyIsCreatedInTheCallAndCanBeSetUpBeforeItStarts) {
+  auto& original = MakeObject("a").Add<Teller>();
+  SceneObject& copy = Copy(original.Object());
+  EXPECT_EQ(Told(), (Lines{"a created", "a enabled", "a created", "a enabled"}));
+  copy.name = "b";
+  world.Step();
+  EXPECT_EQ(Told(), (Lines{"a start", "b start"}));
+
+  original.steps = true;
+  original.SetOn(false);
+  world.Step();
+  EXPECT_EQ(Told(), Lines{"a disabled"}) << "no steps while it is off";
+  original.SetOn(true);
+  original.Object().SetActive(false);
+  world.Step();
+  EXPECT_EQ(Told(), (Lines{"a enabled", "a disabled"}));
+  original.Object().SetActive(true);
+  world.Step();
+  EXPECT_EQ(Told(), (Lines{"a enabled", "a step"})) << "it starts but once";
+}
+
+TEST_F(SceneTest, ThingsAreFoundByNameByPathAndInOrder) {
+  SceneObject& shelf = MakeObject("shelf");
+  for (const char* name : {"cup", "jug", "pot"}) MakeObject(name, shelf);
+  const auto order = [&] {
+    std::string names;
+    for (const auto& child : shelf.Children()) names += child->name + " ";
+    return names;
+  };
+  shelf.Child("pot")->ToFirstSibling();
+  EXPECT_EQ(order(), "pot cup jug ");
+  shelf.Child(0)->SetSiblingIndex(1);
+  shelf.Child("cup")->ToLastSibling();
+  EXPECT_EQ(order(), "pot jug cup ");
+  EXPECT_EQ(shelf.Child("cup")->SiblingIndex(), 2);
+  EXPECT_FALSE(shelf.Child(3));
+  EXPECT_FALSE(shelf.Child("cup/lid"));
+  MakeObject("lid", shelf.Child("cup"));
+  EXPECT_EQ(FindByName("shelf")->Child("cup/lid")->tag, "Untagged");
+
+  Write("More", R"({"name": "guest"})");
+  world.LoadScene("More", true);
+  world.Step();
+  Survive(MakeObject("Guest"));
+  EXPECT_EQ(FindByName("guest")->name, "guest") << "names are exact";
+  EXPECT_EQ(FindByName("Guest")->name, "Guest") << "also of what survives";
+
+  for (const int child : {0, 1}) shelf.Child(child)->Add<Teller>();
+  EXPECT_EQ(FirstInScene<Teller>()->Object().name, "pot");
+  shelf.Child(0)->SetActive(false);
+  EXPECT_EQ(FirstInScene<Teller>()->Object().name, "jug") << "the first active one";
+}
+
+TEST_F(SceneTest, AnEventReachesInOrderWhoListensAtThatMoment) {
+  Event<int> event;
+  std::string told;
+  const Callback<int> second([&](int) {
+    told += "b";
+    event.Add([&](int) { told += "d"; });
+  });
+  auto& listener = MakeObject("listener").Add<Teller>();
+  event.Add([&](int) {
+    told += "a";
+    event.Remove(second);
+  });
+  event.Add(second);
+  event.Add(Callback<int>(&listener, [&](int n) { told += std::to_string(n); }));
+  event(7);
+  EXPECT_EQ(told, "ab7");
+  DestroyNow(listener.Object());
+  event(8);
+  EXPECT_EQ(told, "ab7ad");
+}
+
 TEST_F(SceneTest, WhatSurvivesGoesOnAndWhatNeverBeganHasNoEnd) {
   struct Walker : Component {
     Routine Walk() {

@@ -95,6 +95,37 @@ TEST_F(TasksTest, ZeroSecondsTakeAFrame) {
   EXPECT_EQ(looper.rounds, 5);
 }
 
+TEST_F(TasksTest, WaitsForManyThings) {
+  struct Waiter : Component {
+    Task<> Milliseconds50() {
+      co_await Milliseconds(50.9);  // whole ones count: three frames
+      lines.push_back("ms");
+    }
+    Task<> Condition() {
+      co_await Until([this] { return isReady; });
+      lines.push_back("condition");
+    }
+    Task<> Several(Ref<Actor> actor) {
+      co_await All(Milliseconds50(), actor->Value());
+      lines.push_back("all");
+      co_await Run(actor->Steps());
+      lines.push_back("routine");
+    }
+    bool isReady = false;
+    std::vector<std::string> lines;
+  };
+  auto& waiter = MakeObject("waiter").Add<Waiter>();
+  waiter.Several(actor);
+  waiter.Condition();
+  Frames(2);
+  EXPECT_EQ(waiter.lines, Lines{});
+  Frames(1);
+  EXPECT_EQ(waiter.lines, (Lines{"ms", "all"}));
+  waiter.isReady = true;
+  Frames(3);
+  EXPECT_EQ(waiter.lines, (Lines{"ms", "all", "condition", "routine"}));
+}
+
 TEST_F(TasksTest, AStoppedClockStopsAllButUnscaledWaits) {
   struct Sleeper : Component {
     std::string woke;
@@ -234,6 +265,10 @@ TEST_F(TasksTest, RoutinesStartWhenRunAndEndWithActivity) {
   Frames(3);
   EXPECT_EQ(lines, Lines{"r1"});
   lines.clear();
+  actor->Run(actor->RunsOther());
+  actor->StopRoutines();
+  Frames(3);
+  EXPECT_EQ(lines, Lines{"r1"});
   auto& runner = MakeObject("runner").Add<Actor>();
   auto handle = runner.Run(actor->Steps());
   handle.Stop();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/sprite.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -38,6 +39,18 @@ TEST_F(TweensTest, HaveASoftEndUnlessToldOtherwise) {
   Frames(30);
   EXPECT_NEAR(thing->Position().x, 3, 1e-4);
   EXPECT_NEAR(thing->Position().y, 2, 1e-4);
+}
+
+TEST(EaseTest, GoesItsWay) {
+  const struct { Ease ease; float part, overshoot, expected; } cases[] = {
+      {Ease::Linear, 0.5f, 0, 0.5f},       {Ease::InSine, 0.5f, 0, 0.2929f},  {Ease::OutQuad, 0.5f, 0, 0.75f},
+      {Ease::InOutQuad, 0.25f, 0, 0.125f}, {Ease::InCubic, 0.5f, 0, 0.125f},  {Ease::InOutCubic, 0.75f, 0, 0.9375f},
+      {Ease::OutCirc, 0.5f, 0, 0.8660f},   {Ease::InBack, 0.5f, 2, -0.125f},  {Ease::OutBack, 0.5f, 2, 1.125f}};
+  for (const auto& c : cases) EXPECT_NEAR(Eased(c.ease, c.part, c.overshoot), c.expected, 1e-4) << int(c.ease);
+  for (int ease = 0; ease <= int(Ease::InOutBack); ++ease) {
+    EXPECT_NEAR(Eased(Ease(ease), 0), 0, 1e-5) << ease;
+    EXPECT_NEAR(Eased(Ease(ease), 1), 1, 1e-5) << ease;
+  }
 }
 
 TEST_F(TweensTest, LengthsThatAreNoneEndInTheNextStep) {
@@ -122,6 +135,24 @@ TEST_F(TweensTest, KilledStaysWhereItIsAndWhoeverAwaitsGoesOn) {
   EXPECT_EQ(done, 1);
 }
 
+TEST_F(TweensTest, KillingTheMovesOfAnObjectLeavesTheRest) {
+  auto& sprite = thing->Add<Sprite>();
+  const Tween fade = FadeTo(sprite, 0, 0.2f), move = MoveXTo(thing, 9, 0.2f), turn = TurnTo(thing, 90, 0.2f);
+  Sequence sequence;
+  sequence.Add(ScaleTo(thing, 3, 0.2f));
+  KillTweens(thing);
+  const Tween later = MoveYTo(thing, 2, 0.2f);
+  EXPECT_TRUE(move.IsOver() && turn.IsOver());
+  Frames(13);
+  EXPECT_EQ(sprite.colour.a, 0);
+  EXPECT_EQ(thing->Position(), Vec3(0, 2, 0));
+  EXPECT_EQ(thing->Scale().x, 3);
+  FadeTo(sprite, 1, 0.2f);
+  KillTweens(Ref<Sprite>(sprite));
+  Frames(13);
+  EXPECT_EQ(sprite.colour.a, 0);
+}
+
 TEST_F(TweensTest, RunsOnInactiveObjectsAndIsSilentForGoneOwners) {
   struct Owner : Component {
     int* heard;
@@ -159,6 +190,14 @@ TEST_F(TweensTest, SequencesRunTheirPartsInTurnAndRound) {
   EXPECT_EQ(thing->Position().x, 0);
   Frames(30);
   EXPECT_EQ(order, "abab!");
+}
+
+TEST_F(TweensTest, InASequenceTheStartIsReadWhenItsTurnComes) {
+  Sequence().Pause(0.1f).Add(MoveXTo(thing, 10, 0.2f).Ease(Ease::Linear));
+  Frames(3);
+  thing->SetPosition(Vec2{6, 0});
+  Frames(9);
+  EXPECT_NEAR(thing->Position().x, 8, 1e-3);
 }
 
 TEST_F(TweensTest, LoopsGoRoundAddUpAndComeBack) {

@@ -2,15 +2,20 @@
 // backgrounds, one step after the other:
 //
 //   {"voices": "episodes/ants/films/voices/", "background": "pictures/backgrounds/park", "music": "sounds/menu-melody",
-//    "cast": [{"name": "pexo", "at": [-4, -4], "scale": 1.5}, {"name": "leaf", "figure": "things/maple-leaf", ...}],
+//    "cast": [{"name": "pexo", "at": [-4, -4], "scale": 1.5, "wears": ["scarf"]},
+//             {"name": "leaf", "figure": "things/maple-leaf", ...}],
 //    "steps": [
 //     {"who": "pexo", "says": "hello", "plays": "wave"},            until the line is said
 //     {"who": "pexo", "goes": [0, -4]},                             on foot; things fly, "high" so many units
 //     {"who": "leaf", "goes": [2, -1], "high": 2, "with": true},    begins together with the step before
 //     {"who": "leaf", "alpha": 0}, {"sound": "sounds/pop"}, {"pause": 0.5},
-//     {"camera": [0, 0.5], "zoom": 1.3, "seconds": 2}]}
+//     {"camera": [0, 0.5], "zoom": 1.3, "seconds": 2},
+//     {"particles": "snow", "at": [0, 6], "since": 5},              of particles.h; it has snowed for five seconds
+//     {"background": "pictures/backgrounds/night"}]}                another one from here on
 //
-// Places are those of scenes: (0, 0) is the middle, the screen 10.8 units high. A step takes "seconds", if it says so.
+// Places are those of scenes: (0, 0) is the middle, the picture 21.6 units wide and 10.8 high. Players show all of its
+// height, but on a tablet only the middle 14.4 units: nobody should stand farther out. A step takes "seconds", if it
+// says so.
 #include <cairo.h>
 
 #include <algorithm>
@@ -24,6 +29,7 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "engine/media.h"
+#include "engine/particles.h"
 #include "engine/world.h"
 #include "films/film_writer.h"
 
@@ -32,7 +38,7 @@ namespace {
 
 using namespace engine;
 
-constexpr FilmFormat kFormat{960, 540, 25};
+constexpr FilmFormat kFormat{1080, 540, 25};
 constexpr double kStepsAUnit = 0.45;   // seconds of walking
 constexpr double kBreath = 0.25;       // after a line
 constexpr double kLastPause = 0.5;
@@ -67,6 +73,13 @@ struct Role {
   bool isHero = false, hasShadow = true;
 };
 
+struct Shower {
+  ParticleEmitter emitter;
+  Vec2 at;
+  PictureRef picture;
+  void Step(float seconds, std::mt19937_64& random) { emitter.Step(seconds, Affine::Place(at, 0, {1, 1}), random); }
+};
+
 // ---- drawing, with cairo: here is no window
 
 class Canvas {
@@ -95,6 +108,16 @@ class Canvas {
     cairo_set_matrix(cairo_, &matrix);
     cairo_set_source_surface(cairo_, surface, 0, 0);
     cairo_paint_with_alpha(cairo_, tint.a);
+  }
+  // What is drawn between these two fades as one picture.
+  void BeginLayer() {
+    cairo_identity_matrix(cairo_);
+    cairo_push_group(cairo_);
+  }
+  void EndLayer(float alpha) {
+    cairo_identity_matrix(cairo_);
+    cairo_pop_group_to_source(cairo_);
+    cairo_paint_with_alpha(cairo_, alpha);
   }
   const std::uint8_t* Pixels() {
     cairo_surface_flush(target_);
@@ -160,6 +183,7 @@ class Film {
       canvas.Draw(background_, {0.01f, 0, 0, 0.01f, 0, 0}, kWhite);
       for (const auto& role : cast_) DrawShadow(canvas, *role);
       for (const auto& role : cast_) DrawRole(canvas, *role);
+      for (Shower& shower : showers_) DrawShower(canvas, shower);
       writer.Add(canvas.Pixels(), canvas.BytesInRow());
     }
     writer.Finish();
@@ -179,6 +203,8 @@ class Film {
     role->scale = static_cast<float>(one.NumberOr("scale", 1));
     role->figure.alpha = static_cast<float>(one.NumberOr("alpha", 1));
     if (one.FlagOr("mirrored", false)) role->figure.scale.x = -1;
+    if (one.Has("wears"))
+      for (int track = 1; const Json& garment : one["wears"].Items()) role->figure.Play(track++, garment.Text() + "_on", kLoop);
     role->figure.SeedBlinks(static_cast<unsigned>(cast_.size()) * 7 + 3);
     if (role->isHero || one.Has("plays")) role->figure.Play(0, one.TextOr("plays", "idle"), kLoop);
     cast_.push_back(std::move(role));
@@ -200,8 +226,21 @@ class Film {
       const double takes = seconds = step.NumberOr("seconds", 1);
       At(begins, [=, this] { camera_.Go(at, now_, takes), zoom_.Go({zoom, 0}, now_, takes); });
     }
+    if (step.Has("particles")) PlanShower(step, begins);
+    if (step.Has("background"))
+      At(begins, [this, picture = LoadPicture(step["background"].Text())] { background_ = picture; });
     if (step.Has("who")) seconds = std::max(seconds, PlanRole(step, Find(step["who"].Text()), begins));
     return step.NumberOr("seconds", seconds);
+  }
+
+  void PlanShower(const Json& step, double begins) {
+    const auto settings = ParticlePreset(step["particles"].Text());
+    if (!settings) throw JsonError("there are no particles " + step["particles"].Text());
+    At(begins, [=, this, at = Point(step["at"]), since = step.NumberOr("since", 0)] {
+      Shower& shower = showers_.emplace_back(ParticleEmitter(*settings), at, LoadPicture(settings->picture));
+      shower.emitter.Play();
+      for (double seconds = 0; seconds < since; seconds += 0.1) shower.Step(0.1f, random_);
+    });
   }
 
   double PlanRole(const Json& step, Role& role, double begins) {
@@ -258,7 +297,19 @@ class Film {
   void DrawRole(Canvas& canvas, Role& role) {
     role.figure.Step(1.0f / kFormat.framesPerSecond);
     const Affine place = Affine::Place(role.place.At(now_), 0, {role.scale, role.scale});
+    if (role.figure.alpha <= 0) return;
+    const bool isFaint = role.figure.alpha < 1;
+    if (isFaint) canvas.BeginLayer();
     for (const FigureLayer& layer : role.figure.Layers()) canvas.Draw(layer.picture, place * layer.place, layer.tint);
+    if (isFaint) canvas.EndLayer(role.figure.alpha);
+  }
+
+  void DrawShower(Canvas& canvas, Shower& shower) {
+    shower.Step(1.0f / kFormat.framesPerSecond, random_);
+    for (const Particle& one : shower.emitter.Particles()) {
+      const float scale = one.size / shower.picture->Size().y;
+      canvas.Draw(shower.picture, Affine::Place(one.place, one.degrees, {scale, scale}), one.colour);
+    }
   }
 
   // ---- sound
@@ -282,6 +333,8 @@ class Film {
   const std::string voices_;
   PictureRef background_;
   std::vector<std::unique_ptr<Role>> cast_;  // the last one in front
+  std::vector<Shower> showers_;
+  std::mt19937_64 random_{1};
   std::multimap<double, std::function<void()>> cues_;
   std::vector<std::pair<std::vector<std::int16_t>, double>> heard_;  // and when
   std::vector<float> sound_;
