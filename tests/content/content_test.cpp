@@ -30,7 +30,9 @@ class ContentTest : public testing::Test {
     Write(kGame / "voices.en.json", R"({"lines": {"intro": "Hello there.", "thanks": "Thank you."}})");
     Write(kGame / "voices.de.json", R"({"lines": {"intro": "Hallo.", "thanks": "Danke."}})");
     Write("content/settings/available-localizations.json",
-          R"({"LocalizationsList": [{"LanguageCode": "de", "LocalizationID": "german"}]})");
+          R"({"LocalizationsList": [{"LanguageCode": "en", "LocalizationID": "english"},
+                                    {"LanguageCode": "de", "LocalizationID": "german"},
+                                    {"LanguageCode": "fr", "LocalizationID": "english"}]})");
     Write("content/sounds/instruments.json", R"({"bell": {"tones": [[1, 1, 1]]}})");
     Write("content/sounds/ding.json", R"({"layers": [{"instrument": "bell", "notes": "C5 E5"}]})");
     Write("content/sounds/loop.json", R"({"loop": true, "layers": [{"instrument": "bell", "notes": "C5 E5:1.5"}]})");
@@ -114,7 +116,10 @@ TEST_F(ContentTest, PacksHaveTheNamesThatTheAppAsksFor) {
   const Json before = episode();
   EXPECT_EQ(before["id"].Text(), "sea");
   EXPECT_EQ(before["scenes"].Items().at(0)["name"].Text(), "sea_2");
-  EXPECT_EQ(before["game_audios"].Items().at(0)["name"].Text(), "sea_game2_german");
+  EXPECT_EQ(before["game_audios"].Items().at(1)["name"].Text(), "sea_game2_german");
+  // Nobody speaks French yet: the app asks for a pack all the same, and finds its own lines when that one has none.
+  EXPECT_EQ(before["game_audios"].Items().at(0)["name"].Text(), "sea_game2_english");
+  EXPECT_EQ(NamesIn(server + "sea/sea_game2_english.audio"), std::vector<std::string>{folder + "voices/none"});
   Write(kGame / "voices.de.json", R"({"lines": {"intro": "Guten Tag."}})");
   ASSERT_EQ(Run(), 0) << Output();
   EXPECT_EQ(episode()["scenes"], before["scenes"]);
@@ -131,6 +136,9 @@ TEST_F(ContentTest, AMistakeIsToldWithItsFileAndStopsNothingElse) {
     Write(file, right);
     EXPECT_EQ(Run(), 0) << Output();
   }
+  Write(kGame / "voices.fr.json", R"({"lines": {"intro": "Bonjour."}})");  // the app would never ask for these
+  EXPECT_EQ(Run(), 1);
+  EXPECT_NE(Output().find("LocalizationID"), std::string::npos) << Output();
 }
 
 TEST_F(ContentTest, AKilledRunLeavesNoHalfFiles) {

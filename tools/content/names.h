@@ -18,6 +18,8 @@ struct Game {
 
 // The language whose voices are built in, by its code in the names of the source files.
 inline const std::string kBuiltInLanguage = "en";
+// Languages that nobody speaks yet have this LocalizationID in the list that the app offers.
+inline const std::string kBuiltInVoices = "english";
 
 // How packs name a language: "german" for "de". The list that the app offers says it.
 std::string LanguageId(const std::string& code);

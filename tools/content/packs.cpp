@@ -3,6 +3,7 @@
 #include <zip.h>
 
 #include <map>
+#include <set>
 
 #include "content/sources.h"
 #include "engine/json.h"
@@ -14,7 +15,7 @@ using engine::Json;
 
 struct Entry {
   std::string name;  // in the pack
-  fs::path file;
+  fs::path file;     // none: it is empty
 };
 
 void WritePack(const std::vector<Entry>& entries, const fs::path& to) {
@@ -22,7 +23,8 @@ void WritePack(const std::vector<Entry>& entries, const fs::path& to) {
   zip_t* pack = zip_open(to.c_str(), ZIP_CREATE | ZIP_EXCL, &error);
   if (!pack) throw std::runtime_error("Can't write a pack");
   for (const Entry& entry : entries) {
-    zip_source_t* bytes = zip_source_file(pack, entry.file.c_str(), 0, -1);
+    zip_source_t* bytes = entry.file.empty() ? zip_source_buffer(pack, "", 0, 0)
+                                             : zip_source_file(pack, entry.file.c_str(), 0, -1);
     const auto index = zip_file_add(pack, entry.name.c_str(), bytes, ZIP_FL_ENC_UTF_8);
     if (index < 0) {
       zip_source_free(bytes);
@@ -52,14 +54,32 @@ bool IsBuiltIn(const Game& game) {
   return false;
 }
 
+const Json::List& OfferedLanguages() {
+  static const fs::path kOffered = "content/settings/available-localizations.json";
+  static const Json offered = fs::exists(kOffered) ? Json::ReadFile(kOffered) : Json::Object{};
+  static const Json::List kNone;
+  return offered.Has("LocalizationsList") ? offered["LocalizationsList"].Items() : kNone;
+}
+
+// The ids under which the app asks for voices.
+std::set<std::string> VoiceIds() {
+  std::set<std::string> ids;
+  for (const Json& language : OfferedLanguages())
+    if (!(language["LanguageCode"].Text() + "-").starts_with(kBuiltInLanguage + "-"))
+      ids.insert(language["LocalizationID"].Text());
+  return ids;
+}
+
 }  // namespace
 
 std::string LanguageId(const std::string& code) {
-  static const fs::path kOffered = "content/settings/available-localizations.json";
-  static const Json offered = fs::exists(kOffered) ? Json::ReadFile(kOffered) : Json::Object{};
-  if (offered.Has("LocalizationsList"))
-    for (const Json& language : offered["LocalizationsList"].Items())
-      if ((language["LanguageCode"].Text() + "-").starts_with(code + "-")) return language["LocalizationID"].Text();
+  for (const Json& language : OfferedLanguages()) {
+    if (!(language["LanguageCode"].Text() + "-").starts_with(code + "-")) continue;
+    const std::string& id = language["LocalizationID"].Text();
+    if (id == kBuiltInVoices)
+      throw std::runtime_error("Give \"" + code + "\" a LocalizationID of its own in available-localizations.json");
+    return id;
+  }
   return code;
 }
 
@@ -77,10 +97,13 @@ Jobs Pack(const Jobs& made) {
         contents.entries.push_back({job.path.substr(from.size()), "build/" + job.path});
         contents.madeFrom += job.path + " " + Fingerprint(job.madeFrom) + "\n";
       }
-    if (contents.entries.empty()) return;
+    // Where nobody has spoken a language yet, the app's own lines are heard; but it asks for a pack all the same.
+    const bool isEmpty = contents.entries.empty();
+    if (isEmpty && name.kind != "audio") return;
+    if (isEmpty) contents = {{{game.Folder() + "voices/none", ""}}, "no lines"};
     const auto pack = [entries = contents.entries](const fs::path& to) { WritePack(entries, to); };
     packs.push_back({kServerFolder + game.episode + "/" + name.FileName(), contents.madeFrom, pack});
-    if (name.kind == "audio" && IsBuiltIn(game))
+    if (name.kind == "audio" && !isEmpty && IsBuiltIn(game))
       packs.push_back({std::string("content/") + catalogue::kBuiltInBundles + name.FileName(), contents.madeFrom, pack});
     Json& episode = episodes[game.episode];
     if (episode.IsNull())
@@ -91,16 +114,10 @@ Jobs Pack(const Jobs& made) {
     episode.Set(list, entries);
   };
 
-  std::map<std::string, std::string> languages;  // "german": "spoken/german/"
-  for (const Job& job : made)
-    if (job.path.starts_with("spoken/")) {
-      const std::string id = job.path.substr(7, job.path.find('/', 7) - 7);
-      languages[id] = "spoken/" + id + "/";
-    }
   for (const auto& [game, place] : FindGames()) {
     add(game, "scenes", catalogue::SceneBundle(game.episode, game.number), "content/");
-    for (const auto& [id, folder] : languages)
-      add(game, "game_audios", catalogue::VoiceBundle(game.episode, game.number, id), folder);
+    for (const std::string& id : VoiceIds())
+      add(game, "game_audios", catalogue::VoiceBundle(game.episode, game.number, id), "spoken/" + id + "/");
   }
 
   Json list = Json::List{};
