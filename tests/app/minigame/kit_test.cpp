@@ -290,6 +290,23 @@ TEST_F(KitTest, CartsHaveWaysOfTheirOwn) {
   }
 }
 
+TEST_F(KitTest, ACartUncoversItsPath) {
+  Open("road");
+  auto& road = Get<PathTracing>("road");
+  road.maskTemplate = MakeObject("hole");
+  road.maskTemplate->Add<SpriteMask>();
+  road.maskTemplate->SetActive(false);
+  road.maskParent = MakeObject("holes");
+  const int finger = Press("cart");
+  for (int i = 1; i <= 10; ++i) Move(finger, road.InWorld().PointAtTime(0.05f * static_cast<float>(i)), 0.1f);
+  Wait(0.5f);
+  ASSERT_GT(road.movingIndex, 5);
+  const auto holes = road.maskParent->GetBelow<SpriteMask>();
+  ASSERT_EQ(static_cast<int>(holes.size()), road.movingIndex - 1) << "from the third point on";
+  for (std::size_t i = 0; i < holes.size(); ++i)
+    EXPECT_EQ(holes[i]->Object().Position().XY(), road.InWorld().Vertex(static_cast<int>(i) + 2));
+}
+
 TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
   Open("road");
   auto& road = Get<PathTracing>("road");
