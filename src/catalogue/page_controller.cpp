@@ -4,6 +4,7 @@
 #include "catalogue/main_menu_controller.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
+#include "delivery/episode_bundle_download_service.h"
 #include "engine/log.h"
 #include "engine/store.h"
 #include "toolkit/deep_link.h"
@@ -27,6 +28,9 @@ void PageController::Fields(FieldList& f) {
 void PageController::InitPage(PageType type) {
   pageType = type;
   _canvas->SetOn(false);
+  delivery::EpisodeBundleDownloadService::OnTilesOutdated->Add({this, [this] {
+                                                                  if (ActivePage->Get() == this) UpdateChildCardStatus();
+                                                                }});
   if (MainMenuController::ScreenShape() > 1.78f) _content->SetSizeDelta({-2 * kWidePhoneSide, 0});
 }
 
