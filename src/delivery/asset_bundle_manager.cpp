@@ -28,6 +28,15 @@ constexpr const char* kCheckSums = "bundle-checksums.json";  // the episodes' li
 
 static std::string CachedName(const std::string& bundle) { return bundle + "-scene"; }
 
+static std::string LowerCase(std::string name) {
+  std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+  return name;
+}
+
+void AssetBundleManager::OnAwakened() {
+  if (!settings_) settings_ = LoadData<ZelkCDNSettings>("settings/content-server");
+}
+
 void AssetBundleManager::OnStarted() {
   if (!settings_->UrlFromS3.empty()) CheckForChanges();
 }
@@ -51,22 +60,35 @@ Task<> AssetBundleManager::DownloadBundle(std::string nameOfAssetBundle, PackCal
     }
     if (request.Result() != WebResult::Success) co_return callbacks.failed();
   }
+  if (!co_await Open(nameOfAssetBundle, file, wasCached, callbacks)) ClearCachedPack(CachedName(nameOfAssetBundle));
+}
+
+Task<> AssetBundleManager::LoadAssetBundle(std::string nameOfAssetBundle, PackCallbacks callbacks) {
+  const std::string name = LowerCase(nameOfAssetBundle);
+  if (activeAssetBundle_ && activeAssetBundle_->Name() == name) co_return callbacks.loaded(activeAssetBundle_->Scenes(), true);
+  LetGo();
+  if (!IsSafeName(name)) co_return callbacks.failed();
+  if (!co_await Open(name, ContentFolder() + "/" + catalogue::kBuiltInBundles + name + kBundleEnding, true, callbacks))
+    Log("Failed to load AssetBundle!" + name);
+}
+
+Task<bool> AssetBundleManager::Open(std::string nameOfAssetBundle, std::string file, bool wasCached,
+                                    PackCallbacks callbacks) {
   PackOpening opening(nameOfAssetBundle, file);
   co_await Until([&opening] { return opening.IsDone(); });
   const PackRef bundle = opening.Take();
   if (!bundle) {
-    ClearCachedPack(CachedName(nameOfAssetBundle));
-    co_return callbacks.failed();
+    callbacks.failed();
+    co_return false;
   }
   LetGo();  // another one may have come meanwhile
   MountPack(activeAssetBundle_ = bundle);
   callbacks.loaded(bundle->Scenes(), wasCached);
+  co_return true;
 }
 
 bool AssetBundleManager::IsBundleDownloaded(const std::string& nameOfAssetBundle) {
-  std::string name = nameOfAssetBundle;
-  std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-  return IsPackCached(CachedName(name));
+  return IsPackCached(CachedName(LowerCase(nameOfAssetBundle)));
 }
 
 void AssetBundleManager::LetGo() { UnmountPack(std::exchange(activeAssetBundle_, nullptr)); }

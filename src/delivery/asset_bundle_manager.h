@@ -18,17 +18,20 @@ class AssetBundleManager : public shell::PersistentSingleton<AssetBundleManager>
   void Fields(engine::FieldList& f) override { f("settings", settings_); }
 
   engine::Task<> DownloadBundle(std::string nameOfAssetBundle, PackCallbacks callbacks);
+  engine::Task<> LoadAssetBundle(std::string nameOfAssetBundle, PackCallbacks callbacks);  // one that came with the app
   static bool IsBundleDownloaded(const std::string& nameOfAssetBundle);
 
  protected:
+  void OnAwakened() override;
   void OnStarted() override;
   void OnInstanceDestroyed() override { LetGo(); }
 
  private:
   engine::Task<> CheckForChanges();
+  engine::Task<bool> Open(std::string nameOfAssetBundle, std::string file, bool wasCached, PackCallbacks callbacks);
   void LetGo();
 
-  std::shared_ptr<ZelkCDNSettings> settings_ = std::make_shared<ZelkCDNSettings>();
+  std::shared_ptr<ZelkCDNSettings> settings_;  // unless a scene says otherwise: those of the episodes
   engine::PackRef activeAssetBundle_;
 };
 

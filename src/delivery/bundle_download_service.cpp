@@ -136,6 +136,7 @@ Task<BundleDownloadService::Arrival> BundleDownloadService::DownloadBundleAsync(
       Log("[BundleDownloadService]: INSUFFICIENT STORAGE");
       co_return Arrival{.failure = ErrorType::InsufficientStorage};
     }
+    if (!IsServerReachable(record->cdnPath)) co_return fail(ErrorType::NoInternet, "there is no network");
     Log("[DownloadManager]: STARTING DOWNLOAD FROM " + record->cdnPath);
     WebRequest request({.url = record->cdnPath, .file = record->File(), .mostBytes = kLargestBundle,
                         .mayReadLocalFiles = IsOnThisMachine(record->cdnPath)});

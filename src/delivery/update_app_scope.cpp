@@ -24,10 +24,9 @@ Task<> UpdateAppScope::ValidateAppVersionAsync() {
   const auto versions = co_await GetAppVersionDataAsync();
   if (!versions) co_return;
 
-  const int current = ReadNumber(toolkit::MyNativeBindings::GetBuildNumber());
-  const UpdateType type = current < versions->minimumRequired ? UpdateType::Force
-                          : current < versions->latest        ? UpdateType::Soft
-                                                              : UpdateType::None;
+  const UpdateType type = versions->current < versions->minimumRequired ? UpdateType::Force
+                          : versions->current < versions->latest        ? UpdateType::Soft
+                                                                        : UpdateType::None;
   constexpr const char* kNames[] = {"None", "Soft", "Force"};
   Log(std::string("[UpdateAppService] Update status: ") + kNames[static_cast<int>(type)]);
   if (type == UpdateType::None) co_return;
@@ -49,8 +48,9 @@ Task<std::optional<UpdateAppScope::Versions>> UpdateAppScope::GetAppVersionDataA
     if (request.Result() != WebResult::Success) throw std::runtime_error(request.Error());
     Log("[UpdateAppRequestDataService] Response:\n" + request.Text());
     const Json answer = Json::Parse(request.Text(), "the answer");
-    co_return Versions{ReadNumber(answer["minimum_required"]["build"].Text()),
-                       ReadNumber(answer["latest"]["build"].Text())};
+    co_return Versions{.current = ReadNumber(toolkit::MyNativeBindings::GetBuildNumber()),
+                       .minimumRequired = ReadNumber(answer["minimum_required"]["build"].Text()),
+                       .latest = ReadNumber(answer["latest"]["build"].Text())};
   } catch (const std::exception& error) {
     LogWarning(std::string("[UpdateAppRequestDataService] Error: ") + error.what());
   }

@@ -21,8 +21,8 @@ class UpdateAppScope : public shell::PersistentSingleton<UpdateAppScope> {
   engine::Task<> ValidateAppVersionAsync();
 
  private:
-  struct Versions {
-    int minimumRequired, latest;  // build numbers
+  struct Versions {  // build numbers
+    int current, minimumRequired, latest;
   };
   engine::Task<std::optional<Versions>> GetAppVersionDataAsync();
 
