@@ -1,4 +1,5 @@
-// Reminds of the app some days after it was used last.
+// Reminds of the app when it has not been used for some days: once, and a few days later again and again. While the app
+// is in front there is nothing to remind of.
 #pragma once
 
 #include <string>
@@ -13,10 +14,17 @@ class NotificationController : public engine::Component {
     int days = 0, hours = 0, minutus = 0, seconds = 0;
     friend bool operator==(const Timer&, const Timer&) = default;
   };
-  void OnStart() override { Survive(Object()); }
+  void OnStart() override;
+  void OnPause(bool isPaused) override;
+  void OnQuit() override { ScheduleReminders(); }
 
   std::string appTitleTermKey;  // the term of the app's name
   Timer firstNotificationTimer{.days = 3}, repeatNotificationTimer{.days = 4};
+
+ private:
+  static void RequestNotificationPermission();  // once for each install
+  void ScheduleReminders() const;
+  void ScheduleAndroidNotification(double secondsFromNow, double repeatSeconds, const std::string& message) const;
 };
 
 }  // namespace engagement

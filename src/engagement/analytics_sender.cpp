@@ -1,0 +1,73 @@
+#include "engagement/analytics_sender.h"
+
+#include <ctime>
+
+#include "engine/device.h"
+#include "engine/log.h"
+#include "engine/store.h"
+#include "engine/web.h"
+#include "toolkit/platform.h"
+#include "toolkit/screen_utils.h"
+
+namespace engagement {
+
+using namespace engine;
+
+static const Registered<AnalyticsSender> kAnalyticsSender("engagement/AnalyticsSender");
+
+constexpr double kSecondsBetweenTries = 30, kSecondsWithoutNetwork = 10;
+constexpr const char *kShelfHash = "shelf-hash",  // kept since the first answer about the maker's other apps
+                     *kFirstStartCompleted = "FirstStartCompleted";
+
+void AnalyticsSender::OnStart() {
+  if (*Instance) return Destroy(Object());
+  *Instance = this;
+  Survive(Object());
+  firstInstall = !preferences::Has(kShelfHash);
+  if (!collector_.empty()) ResendEvents();
+}
+
+void AnalyticsSender::TrackShelfClick(const std::string& bundleId, bool isInstalled) {
+  SendEvent({"shelf-click", Json::Object{{"bundle_id", bundleId}, {"installed", isInstalled}}});
+}
+
+void AnalyticsSender::TrackFirstStart(const AbTestVariant& abTestVariant) {
+  if (!firstInstall || preferences::Has(kFirstStartCompleted)) return;
+  const Json::Object variant{{"experiment_key", abTestVariant.experiment_key}, {"variant_key", abTestVariant.variant_key}};
+  SendEvent({"first-start", Json::Object{{"ab_test", variant}}});
+  preferences::SetInt(kFirstStartCompleted, 1);
+}
+
+Task<> AnalyticsSender::ResendEvents() {
+  while (true) {
+    const bool isOnline = ReachableNetwork() != Network::None;
+    if (isOnline)
+      for (AnalyticsEvent& event : std::exchange(s_events, {})) {
+        Log("sending=====analyticsEvent: " + event.event_type);
+        SendEvent(std::move(event));
+      }
+    co_await Seconds(isOnline ? kSecondsBetweenTries : kSecondsWithoutNetwork);
+  }
+}
+
+Task<> AnalyticsSender::SendEvent(AnalyticsEvent event) {
+  if (collector_.empty()) co_return;
+  const std::string json = Json(Json::Object{{"bundle_id", Device().appIdentifier},
+                                             {"platform", toolkit::Utils::GetPlatformString()},
+                                             {"device", toolkit::ScreenUtils::IsThisPhone() ? "phone" : "tablet"},
+                                             {"vendor_id", Device().deviceId},
+                                             {"event_type", event.event_type},
+                                             {"timestamp", static_cast<std::int64_t>(std::time(nullptr))},
+                                             {"payload", event.payload}})
+                               .Write();
+  const std::string url = collector_ + "/apps/stat/events";
+  Log("RUZ.Analytics :: json: " + json + " to " + url);
+  WebRequest request({.url = url, .post = json, .headers = {"Content-Type: application/json"}});
+  co_await Until([&request] { return request.IsDone(); });
+  if (request.Result() == WebResult::Success) co_return Log("RUZ.Analytics :: Event sent: " + request.Text());
+  LogError(request.Error());
+  Log("eventToAddL: " + event.event_type);
+  s_events.push_back(std::move(event));
+}
+
+}  // namespace engagement
