@@ -26,20 +26,28 @@ class TapToAnswer : public Base {
 
   std::vector<Ref<SceneObject>> things;
   IdleHint hint;
-  bool isOpen = true;  // closed: nothing is judged
+  bool isOpen = true;   // closed: nothing is judged
+  bool onLift = false;  // it counts when the finger leaves the thing that it pressed, not at the press
 
   virtual bool IsRight(Ref<SceneObject> thing) = 0;
   virtual void Right(Ref<SceneObject> thing) = 0;
   virtual void Wrong(Ref<SceneObject> thing) { Wobble(thing); }
-  virtual void Touched() { hint.Restart(); }  // at every press, also where there is nothing to judge
+  virtual void Touched() { hint.Restart(); }  // at every press and move, also where there is nothing to judge
 
   void OnPointerDown(Pointer& finger) override {
     Touched();
+    if (!onLift) Answer(finger.pressHit);
+  }
+  void OnDrag(Pointer&) override { Touched(); }
+  void OnClick(Pointer& finger) override {
+    if (onLift && finger.hit == finger.pressHit) Answer(finger.hit);
+  }
+
+ private:
+  void Answer(Ref<SceneObject> object) {
     if (!isOpen) return;
-    for (Ref<SceneObject> object = finger.pressHit; object; object = object->Parent()) {
-      if (std::ranges::find(things, object) == things.end()) continue;
-      return IsRight(object) ? Right(object) : Wrong(object);
-    }
+    while (object && std::ranges::find(things, object) == things.end()) object = object->Parent();
+    if (object) IsRight(object) ? Right(object) : Wrong(object);
   }
 };
 

@@ -1,0 +1,40 @@
+// The first task: a bin comes up and shows one piece of litter. It lies about among things that belong here, and the
+// child taps it.
+#pragma once
+
+#include "engine/figure_actor.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/tap_to_answer.h"
+
+namespace littering::game2 {
+using namespace minigame;
+
+// The pieces and their slots are named "1", "2" and so on, as they are asked for.
+class LitteringGame2Mini1 : public TapToAnswer<> {
+ public:
+  LitteringGame2Mini1();
+  void Fields(FieldList& f) override;
+  void OnStart() override;
+
+  Task<> Play();
+
+  bool IsRight(Ref<SceneObject> thing) override { return thing->name == slots[roundId]->name; }
+  void Right(Ref<SceneObject> piece) override;
+  void Wrong(Ref<SceneObject> thing) override;
+
+ private:
+  Task<> AnimateItems();
+  Task<> OnTapItem(Ref<SceneObject> piece);
+  Tween EnableShelf(bool enable);
+  void ShowHint();
+
+  Ref<SceneObject> shelf;  // the bin
+  std::vector<Ref<SceneObject>> slots;
+  std::vector<ClipPtr> tasks_1, outros_1;  // one for each piece
+  Ref<Actor> hero;
+  std::shared_ptr<CommonGameSounds> sounds;
+  std::size_t roundId = 0;
+  Completion<> isFound;
+};
+
+}  // namespace littering::game2

@@ -1,0 +1,87 @@
+#include "episodes/littering/game2/lorry.h"
+
+#include "minigame/extensions.h"
+#include "toolkit/screen_utils.h"
+
+namespace littering::game2 {
+
+static const Registered<LitteringGame2Mini2> kMini2("littering.game2/LitteringGame2Mini2");
+
+constexpr float kSpotAlpha = 0.45f;  // each shows, faintly, what belongs there
+
+LitteringGame2Mini2::LitteringGame2Mini2() {
+  rules = {.fit = Fit::PartOfName,
+           .snaps = {0.12f},
+           .refuses = {0.15f},
+           .heldOrder = 200,
+           .homeOrder = 25,
+           .wobble = {.addsUp = true}};
+}
+
+void LitteringGame2Mini2::OnStart() {
+  isOpen = false;
+  SetOpacity(bg, 0, true);
+  SetOpacity(slot, 0, true);
+  shelf->SetPosition(Vec2{ShelfPlace(false), 0});
+}
+
+Task<> LitteringGame2Mini2::Play() {
+  co_await Seconds(1);
+  for (const auto& sprite : bg->GetBelow<Sprite>()) FadeTo(sprite, 1, 0.5f);
+  FadeTo(driver, 1, 0.5f);
+  co_await Seconds(1);
+  EnableSlot(true);
+  co_await Seconds(0.5f);
+  co_await EnableShelf(true);
+  isOpen = true;
+  StartHint();
+  co_await allInstalled;
+
+  hint.Stop();
+  EnableSlot(false);
+  AnimateRig(driver, {"fun", "idle"}, 1, kLoop);
+  PlaySoundEffect(sounds->FinalSoundEffect);
+  const float half = sounds->FinalSoundEffect->Seconds() / 2;
+  co_await Seconds(half);
+  EnableShelf(false);
+  co_await Seconds(half);
+}
+
+// At the right edge of the screen, however wide that is.
+float LitteringGame2Mini2::ShelfPlace(bool shown) const {
+  const float width = shelf->Get<Sprite>()->Size().x;
+  return EngineUtils::ScreenUtils::ScreenWidth(0.5f) + (shown ? -0.47f : 0.5f) * width;
+}
+Tween LitteringGame2Mini2::EnableShelf(bool enable) {
+  PlaySoundEffect(sounds->ShelfAppearSound);
+  return MoveXTo(shelf, ShelfPlace(enable), 0.5f);
+}
+
+// The pieces that lie on it stay.
+void LitteringGame2Mini2::EnableSlot(bool enable) {
+  FadeTo(slot->Get<Sprite>(), enable ? 1 : 0, 0.5f);
+  for (const Slot& spot : slots) FadeTo(spot->Get<Sprite>(), enable ? kSpotAlpha : 0, 0.5f);
+}
+
+// In the hand it lies already as it will on the lorry.
+void LitteringGame2Mini2::Taken(Piece piece) {
+  PlaySoundEffect(sounds->GetSoundEffect);
+  for (const Slot& spot : slots)
+    if (Judge(piece, spot) == Verdict::Right) TurnTo(piece, spot->Angle(), 0.15f);
+}
+
+Task<> LitteringGame2Mini2::Settle(Piece piece, Slot spot) {
+  const bool isLast = AllArePlaced();
+  piece->SetParent(slot);
+  SetOrderInLayer(piece, spot->Get<Sprite>()->order, false);
+  PlaySoundEffect(sounds->ObjectPutSoundEffect);
+  co_await DragToPlace::Settle(piece, spot);
+  if (isLast) allInstalled.Set();
+}
+
+void LitteringGame2Mini2::Fields(FieldList& f) {
+  DragToPlace::Fields(f);
+  f("driver", driver)("sounds", sounds).Child("bg", bg).Child("slot", slot).Child("items", shelf);
+}
+
+}  // namespace littering::game2

@@ -1,0 +1,34 @@
+// The second task: a lorry stands ready, and the litter is loaded. Each piece has its own spot.
+#pragma once
+
+#include "engine/figure_actor.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/drag_to_place.h"
+
+namespace littering::game2 {
+using namespace minigame;
+
+class LitteringGame2Mini2 : public DragToPlace<> {
+ public:
+  LitteringGame2Mini2();
+  void Fields(FieldList& f) override;
+  void OnStart() override;
+
+  Task<> Play();
+
+  void Taken(Piece piece) override;
+  void Refused(Piece, Slot) override { PlaySoundEffect(sounds->WrongSoundEffect); }
+  Task<> Settle(Piece piece, Slot slot) override;
+
+ private:
+  float ShelfPlace(bool shown) const;
+  Tween EnableShelf(bool enable);
+  void EnableSlot(bool enable);
+
+  Ref<SceneObject> bg, slot, shelf;  // the lorry and all around it, the spots' ground, what the pieces come on
+  Ref<Actor> driver;
+  std::shared_ptr<CommonGameSounds> sounds;
+  Completion<> allInstalled;
+};
+
+}  // namespace littering::game2
