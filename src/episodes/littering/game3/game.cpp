@@ -1,0 +1,46 @@
+#include "episodes/littering/game3/game.h"
+
+#include "minigame/extensions.h"
+#include "minigame/game_audio_manager.h"
+
+namespace littering::game3 {
+namespace {
+
+const Registered<LitteringGame3Controller> kController("littering.game3/LitteringGame3Controller");
+
+constexpr int kHandTrack = 1;
+
+}  // namespace
+
+Task<> LitteringGame3Controller::Introduction() {
+  co_await Seconds(0.5f);
+  co_await PlayVoiceOver(introVO);
+  co_await PlayVoiceOver(introVO2);
+  for (const ClipPtr& praise : std::vector(complimentVO)) {
+    co_await StartNextRound();
+    AnimateRig(rig, {"fun", "idle"}, kHandTrack, kLoop);
+    co_await PlayVoiceOver(praise);
+    games[roundID]->Object().SetActive(false);
+    games[++roundID]->Object().SetActive(true);
+    co_await PlayVoiceOver(introAgainVO);
+  }
+  co_await StartNextRound();
+  AnimateRig(rig, {"jump", "final", "idle"}, kHandTrack, kLoop);
+  co_await PlayVoiceOver(outroVO);
+  AnimateRig(rig, {"wave", "idle"}, kHandTrack, kLoop);
+  co_await PlayVoiceOver(outroVO2);
+  EndGame();
+}
+
+Task<> LitteringGame3Controller::StartNextRound() {
+  co_await Seconds(0.25f);
+  PlayVoiceOver(taskVO);
+  co_await games[roundID]->Play();
+}
+
+void LitteringGame3Controller::Fields(FieldList& f) {
+  f("games", games)("rig", rig)("introVO", introVO)("introVO2", introVO2)("introAgainVO", introAgainVO);
+  f("taskVO", taskVO)("complimentVO", complimentVO)("outroVO", outroVO)("outroVO2", outroVO2);
+}
+
+}  // namespace littering::game3
