@@ -20,6 +20,10 @@ Task<> OneByOne(std::vector<Ref<SceneObject>> things, float secondsApart, std::f
     if (i > 0) co_await Seconds(secondsApart);
     if (things[i]) moves.push_back(move(things[i]));
   }
+  co_await Together(moves);
+}
+
+Task<> Together(std::vector<Tween> moves) {
   for (const Tween& one : moves) co_await one;
 }
 

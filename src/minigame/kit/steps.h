@@ -27,6 +27,9 @@ Task<> SayInTurn(std::vector<ClipPtr> lines, std::function<bool()> stillCounts =
 //   });
 Task<> OneByOne(std::vector<Ref<SceneObject>> things, float secondsApart, std::function<Tween(Ref<SceneObject>)> move);
 
+// Ends when the last of these moves has ended.
+Task<> Together(std::vector<Tween> moves);
+
 // Another clip each time, and the first one after the last. In a scene it is a list:
 //
 //   PlayVoiceOver(compliments.Next());
