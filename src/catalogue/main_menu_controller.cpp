@@ -103,7 +103,10 @@ void MainMenuController::ResetData() {
 }
 
 Task<> MainMenuController::UnloadUnusedResources() {
-  if (const auto downloads = *EpisodeBundleDownloadService::Instance) co_await downloads->UnloadAllBundlesAsync();
+  const auto downloads = *EpisodeBundleDownloadService::Instance;
+  if (!downloads) co_return;
+  downloads->ClearDownloadedContentData();
+  co_await downloads->UnloadAllBundlesAsync();
 }
 
 Task<> MainMenuController::SendAnalyticsEvents() {
@@ -197,6 +200,7 @@ void MainMenuController::ForParentsButtonPressed() {
   touchBlocked = true;
   PlayClickSound();
   const Callback<> refused{this, [this] { touchBlocked = false; }};
+  if (const auto downloads = *EpisodeBundleDownloadService::Instance) downloads->UpdateDownloadedContent();
   const auto gate = *parents::ParentalGateMath::instance;
   if (!gate) return refused();
   gate->Show({this, &MainMenuController::OpenParentsArea}, refused, true);
@@ -225,6 +229,7 @@ void MainMenuController::OnSceneChanged(const std::string& previous, const std::
   const auto icons = *ItemIconLoader::Instance;
   if (next == "MainMenu" || !icons) return;
   if (next == "ForParents") return icons->UnloadGamesIcons();
+  if (const auto downloads = *EpisodeBundleDownloadService::Instance) downloads->ClearDownloadedContentData();
   icons->UnloadAllMenuIcons();
 }
 

@@ -4,6 +4,7 @@
 
 #include "catalogue/alert_manager.h"
 #include "catalogue/app_data_handler.h"
+#include "catalogue/downloaded_content_menu.h"
 #include "catalogue/episode_bundle_delete_service.h"
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_audio_data.h"
@@ -46,7 +47,10 @@ void EpisodeBundleDownloadService::OnCreated() {
   _bundleDownloadService = Object().Add<BundleDownloadService>();
 }
 
-void EpisodeBundleDownloadService::OnStart() { _bundleDownloadService->Init(_settings); }
+void EpisodeBundleDownloadService::OnStart() {
+  DownloadedContentMenu::SetupDeleteAction({this, &EpisodeBundleDownloadService::DeleteEpisodeBundles});
+  _bundleDownloadService->Init(_settings);
+}
 
 void EpisodeBundleDownloadService::OnDestroyed() {
   if (Instance->Get() != this) return;
@@ -278,6 +282,9 @@ void EpisodeBundleDownloadService::DeleteEpisodeBundles(std::string episode) {
   if (_bundleDownloadService->IsQueueActive()) AbortAllDownloadsAndUnloadAll();
   EpisodeBundleDeleteService::DeleteEpisodeBundles(episode);
 }
+
+void EpisodeBundleDownloadService::UpdateDownloadedContent() { DownloadedContentMenu::UpdateDownloadedContent(this); }
+void EpisodeBundleDownloadService::ClearDownloadedContentData() { DownloadedContentMenu::ClearDownloadedContentData(); }
 
 // ---- going to the background and coming back
 

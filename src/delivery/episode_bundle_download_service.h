@@ -67,6 +67,10 @@ class EpisodeBundleDownloadService : public engine::Component {
   engine::Task<> AbortAllDownloadsAndUnloadExceptLoadedActiveAsync();
   void DeleteEpisodeBundles(std::string episode);
 
+  // The parents' page of saved episodes: fills it, and empties it again.
+  void UpdateDownloadedContent();
+  void ClearDownloadedContentData();
+
   void InitBundleCachingCheck();  // once the catalogue is read
 
  private:

@@ -96,7 +96,7 @@ std::string Languages::OfDevice() {
 }
 
 std::string Languages::Translate(const std::string& term, const std::string& code) {
-  const Json& texts = TextTable("terms")[term];
+  const Json& texts = TextTable(TextTable("terms").Has(term) ? "terms" : "for-parents")[term];
   if (texts.IsText()) return Translate(texts.Text(), code);  // the same as another term
   const std::string& language = code.empty() ? *g_currentCode : code;
   for (const std::string& one : {language, language.substr(0, language.find('-')), std::string("en")})

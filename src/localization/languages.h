@@ -3,8 +3,9 @@
 //   Languages::SetCurrent("German");   // all texts on screen change
 //   Languages::Translate("error-text");
 //
-// The languages stand in content/texts/languages.json, the words in content/texts/terms.json. A language is found by
-// its name or code in any common form: "pt-BR", "Portuguese-Brazil", "Portuguese (Brazil)"; "de-AT" finds German.
+// The languages stand in content/texts/languages.json, the words in content/texts/terms.json, those of the parents' area
+// in for-parents.json. A language is found by its name or code in any common form: "pt-BR", "Portuguese-Brazil",
+// "Portuguese (Brazil)"; "de-AT" finds German.
 #pragma once
 
 #include <string>

@@ -28,7 +28,7 @@ class DownloadsContent : public IParentalContent {
   void SetPageContent(std::string heading, std::string paragraph, std::vector<DownloadsIcon> list = {});
   void RemoveItem(const std::string& key);  // and tells OnDelete
 
-  std::string Heading, Paragraph;
+  std::string Heading = "Saved episodes", Paragraph = "In this section you can delete saved episodes.";
   std::vector<DownloadsIcon> DownloadsIcons;
   engine::Event<std::string> OnDelete;
 };

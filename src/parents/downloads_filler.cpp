@@ -25,8 +25,8 @@ void DownloadsFiller::OnStart() {
 void DownloadsFiller::Init() {
   Log("DownloadsFiller Init");
   const DownloadsContent& content = DownloadsContent::Shared();
-  _heading->SetText(InAppLanguage(content.Heading));
-  _paragraph->SetText(InAppLanguage(content.Paragraph));
+  ShowText(*_heading, content.Heading);
+  ShowText(*_paragraph, content.Paragraph);
   if (content.DownloadsIcons.empty()) return;
   _deleteButton->SetActive(true);
   std::vector<Ref<SceneObject>> icons{_icon};
@@ -34,7 +34,7 @@ void DownloadsFiller::Init() {
   for (std::size_t i = 0; i < icons.size(); ++i) {
     const Ref<SceneObject> icon = icons[i];
     icon->name = content.DownloadsIcons[i].Key;
-    icon->Get<Image>()->picture = content.DownloadsIcons[i].Icon;
+    if (const auto& picture = content.DownloadsIcons[i].Icon) icon->Get<Image>()->picture = picture;
     icon->Get<Button>()->onClick.Add({this, [this, icon] { OnIconTap(icon); }});
     icon->SetActive(true);
   }

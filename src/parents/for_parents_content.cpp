@@ -23,7 +23,8 @@ static std::string LastPart(const std::string& address) { return address.substr(
 void ForParentsController::RequestContent() {
   const std::string address =
       _settings->_forParentsUrl + Utils::GetPlatformString() + "/" + _settings->FileName;
-  if (!IsWebAddress(address)) return LoadExistContent();  // this build has no content server
+  if (!IsWebAddress(address)) return;  // this build has no content server: the pages show what the app ships
+  _preloader->Show();
   _webContentRequester->_onRequestSuccess.Add(this, &ForParentsController::CheckContentUpdate);
   _webContentRequester->_onRequestFail.Add(this, &ForParentsController::LoadExistContent);
   _webContentRequester->_onTextureRequestSuccess.Add(this, &ForParentsController::OnTextureDownloaded);

@@ -33,11 +33,13 @@ void ForParentsController::OnCreated() {
     _settings = LoadData<ForParentsSettings>(kSettings);
   EscapeButtonClickHandler::Subscribe({this, &ForParentsController::OnSystemBackButtonClick});
   _settings->ApplyOrientation();
-  _preloader->Show();
   BuildPages();
 }
 
-void ForParentsController::OnStart() { RequestContent(); }
+void ForParentsController::OnStart() {
+  UpdateLayout();
+  RequestContent();
+}
 
 void ForParentsController::BuildPages() {
   for (const auto& container : {Ref<SceneObject>(_pagesContainer->Object()), _menuItemsContainer})

@@ -44,4 +44,11 @@ std::string InAppLanguage(const std::string& text) {
   return translated.empty() ? text : translated;
 }
 
+void ShowText(Label& label, const std::string& text) {
+  TextStyle style = label.Style();
+  style.language = localization::Languages::Current().code;
+  label.SetStyle(style);
+  label.SetText(InAppLanguage(text));
+}
+
 }  // namespace parents

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/canvas_items.h"
 #include "engine/device.h"
 #include "engine/pictures.h"
 #include "engine/scene_file.h"
@@ -64,8 +65,9 @@ class PageSetup : public engine::Component {
   std::shared_ptr<ForParentsSettings> _settings;
 };
 
-// A text of the app in its language; any other text as it is.
+// A text of the app in its language; any other text, such as a downloaded one, as it is.
 std::string InAppLanguage(const std::string& text);
+void ShowText(engine::Label& label, const std::string& text);
 
 }  // namespace parents
 

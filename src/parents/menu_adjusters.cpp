@@ -27,13 +27,14 @@ void CanvasAdjuster::UpdateLayout() {
 void MenuItemAdjuster::Fields(FieldList& f) {
   Adjuster::Fields(f);
   f("button", _button)("itemName", _itemName)("smallName", _smallName)("pointer", _pointer);
+  f("chosenColour", chosenColour);
 }
 
 void MenuItemAdjuster::Init(Ref<SceneObject> page, const PictureRef& icon, Callback<Ref<MenuItemAdjuster>> callback,
                             const std::string& name) {
   Page = page;
-  _itemName->SetText(InAppLanguage(name));
-  _smallName->SetText(InAppLanguage(name));
+  ShowText(*_itemName, name);
+  ShowText(*_smallName, name);
   const auto image = _button->Object().Get<Image>();
   image->picture = icon;
   Object().Get<Rectangle>()->SetSize(icon->Size());
@@ -43,14 +44,18 @@ void MenuItemAdjuster::Init(Ref<SceneObject> page, const PictureRef& icon, Callb
 
 void MenuItemAdjuster::Activate() {
   _button->ChangeState();
-  Page->SetActive(true);
-  _pointer->Object().SetActive(true);
+  ShowChosen(true);
 }
 
 void MenuItemAdjuster::ResetItem() {
-  _pointer->Object().SetActive(false);
-  Page->SetActive(false);
+  ShowChosen(false);
   _button->ResetState();
+}
+
+void MenuItemAdjuster::ShowChosen(bool isChosen) {
+  Page->SetActive(isChosen);
+  _pointer->Object().SetActive(isChosen);
+  _itemName->colour = _smallName->colour = isChosen ? chosenColour : kWhite;
 }
 
 void MenuItemAdjuster::UpdateLayout() {

@@ -31,9 +31,11 @@ class MenuItemAdjuster : public toolkit::Adjuster {
   engine::Ref<engine::SceneObject> Page;
 
  private:
+  void ShowChosen(bool isChosen);
   engine::Ref<toolkit::StateButton> _button;
   engine::Ref<engine::Label> _itemName, _smallName;  // beside the symbol, or below it
   engine::Ref<engine::Image> _pointer;               // behind the chosen entry
+  engine::Colour chosenColour = engine::kWhite;      // of its name
 };
 
 class MenuAdjuster : public toolkit::Adjuster {

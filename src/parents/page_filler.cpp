@@ -43,11 +43,9 @@ void PageFiller::AddExistingLinks(Label& text) {
   for (const std::string& url : urls) opener.AddLink(url);
 }
 
-static void ShowText(Label& label, const std::string& text) { label.SetText(InAppLanguage(text)); }
-
 // A picture that may come later.
 static void WhenThere(ImageData& picture, const Callback<PictureRef>& show) {
-  if (picture.Texture) show(picture.Texture);
+  if (picture.Picture()) show(picture.Picture());
   picture.OnUpdate.Add(show);
 }
 
@@ -76,7 +74,9 @@ void DropDownBehaviour::Fields(FieldList& f) {
 }
 
 void DropDownBehaviour::OnCreated() {
-  if (!_isOpenOnAwake) ShowHide();
+  if (_isOpenOnAwake) return;
+  _paragraph->SetActive(false);
+  _button->_isPressed = true;  // it is created after this, and shows its state then
 }
 
 void DropDownBehaviour::ShowHide() {
@@ -175,13 +175,14 @@ void HomeFiller::ShowButton(SceneObject& button, const PromoBlockContent& promo)
 
 void HomeFiller::FillGalleries() {
   const auto& promos = _remoteContent->Promos;
-  const auto isThere = [](const ImageRef& image) { return image->Texture != nullptr; };
-  if (!std::ranges::all_of(promos, [&](const auto& promo) { return std::ranges::all_of(promo.Gallery, isThere); })) return;
-  for (std::size_t i = 0; i < std::min(promos.size(), _imageBlocks.size()); ++i) {
-    std::vector<PictureRef> pictures;
-    for (const ImageRef& image : promos[i].Gallery) pictures.push_back(image->Texture);
-    if (!pictures.empty()) _imageBlocks[i]->GetBelow<SwipeableGallery>(true).at(0)->SetContent(std::move(pictures));
+  std::vector<std::vector<PictureRef>> galleries;
+  for (const PromoBlockContent& promo : promos) {
+    galleries.push_back(promo.GetGalleryContent());
+    if (std::ranges::find(galleries.back(), nullptr) != galleries.back().end()) return;
   }
+  for (std::size_t i = 0; i < std::min(galleries.size(), _imageBlocks.size()); ++i)
+    if (!galleries[i].empty())
+      _imageBlocks[i]->GetBelow<SwipeableGallery>(true).at(0)->SetContent(std::move(galleries[i]));
 }
 
 }  // namespace parents

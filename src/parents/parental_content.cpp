@@ -1,6 +1,7 @@
 #include "parents/parental_content.h"
 
 #include "engine/log.h"
+#include "parents/drawn_picture.h"
 
 namespace parents {
 
@@ -10,6 +11,11 @@ void ImageData::SetTexture(const PictureRef& picture) {
   Texture = picture;
   Log("ImageData SetTexture: " + ImgPath);
   OnUpdate(picture);
+}
+
+const PictureRef& ImageData::Picture() {
+  if (!Texture && !Drawing.empty()) Texture = DrawnPicture(Drawing);
+  return Texture;
 }
 
 // ---- the server's data
@@ -95,6 +101,12 @@ void PromoBlockContent::SetContent(const PromoData& promo) {
   ButtonClickUrl = promo.ButtonUrl;
   ButtonIconData = promo.ButtonImgData;
   Gallery = promo.Attachments;
+}
+
+std::vector<PictureRef> PromoBlockContent::GetGalleryContent() const {
+  std::vector<PictureRef> pictures;
+  for (const ImageRef& image : Gallery) pictures.push_back(image->Picture());
+  return pictures;
 }
 
 void ProductsContent::SetPageContent(const ForParentsData& data) {

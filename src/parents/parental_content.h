@@ -19,11 +19,13 @@ namespace parents {
 struct ImageData {
   ImageData() = default;
   ImageData(std::string md5, std::string path) : Md5Hash(std::move(md5)), ImgPath(std::move(path)) {}
-  void Fields(engine::FieldList& f) { f("picture", Texture); }  // of those that the app ships
+  void Fields(engine::FieldList& f) { f("drawing", Drawing); }
   void SetTexture(const engine::PictureRef& picture);
+  const engine::PictureRef& Picture();  // none while it is on its way
 
   std::string Md5Hash;
   std::string ImgPath;  // counted from the content server's address for pictures
+  std::string Drawing;  // of one that the app ships, see drawn_picture.h
   engine::PictureRef Texture;
   engine::Event<engine::PictureRef> OnUpdate;
 };
@@ -88,6 +90,7 @@ class FaqContent : public IParentalContent {
 struct PromoBlockContent {
   void Fields(engine::FieldList& f);
   void SetContent(const PromoData& promo);
+  std::vector<engine::PictureRef> GetGalleryContent() const;  // one that is on its way is none
 
   std::string Heading, Paragraph, ButtonName, ButtonClickUrl;
   ImageRef ButtonIconData = std::make_shared<ImageData>();

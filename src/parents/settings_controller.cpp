@@ -44,7 +44,7 @@ void SettingsController::SetUpPage(std::shared_ptr<ForParentsSettings> settings)
   show(_settings->HasSFXSwitch, _sfxLabel, _sfxSwitcher->Object().Parent());
   show(_settings->HasOrientationButtons, _orientationLabel, _orientationButtons);
   show(_settings->HasThematicModeToggle, _thematicModeLabel, _thematicModeToggle->Object().Parent());
-  _thematicModeLabel->Get<Label>()->SetText(InAppLanguage(_settings->GetThematicToggleLabel()));
+  ShowText(*_thematicModeLabel->Child(0)->Get<Label>(), _settings->GetThematicToggleLabel());
   _languageSelector->SetActive(_settings->HasLanguageSelector);
 }
 
