@@ -128,7 +128,17 @@ PictureRef LabelledCard(const std::string& name) {
                                   std::to_string(letter) + "\">" + label + "</text></svg>");
 }
 
+PictureRef WhiteShape(const std::string& name, PictureRef of) {
+  return std::make_shared<Picture>(name, of->Area(), [of](float pixelsPerUnit) {
+    Pixels pixels = of->Draw(pixelsPerUnit);
+    for (std::size_t i = 0; i < pixels.rgba.size(); ++i) pixels.rgba[i] = pixels.rgba[i | 3];
+    return pixels;
+  });
+}
+
 PictureRef Read(const std::string& path) {
+  if (const std::string shape = "shape/"; path.starts_with(shape))
+    return WhiteShape(path, LoadPicture(path.substr(shape.size())));
   const std::string garments = "garments/";  // what figures wear, as it lies on a shelf
   if (path.starts_with(garments))
     if (auto garment = GarmentPicture(path.substr(garments.size()))) return garment;

@@ -72,6 +72,7 @@ using PictureRef = std::shared_ptr<const Picture>;
 
 // By its content path without the ending: an SVG, or else a PNG. The same object for everybody while anybody holds it.
 // What is missing or broken gives one error line and a grey card with its name on it.
+// "shape/things/banana" is the white shape of a banana, to be tinted: a shadow, or the place where a banana belongs.
 PictureRef LoadPicture(const std::string& path);
 template <>
 PictureRef LoadAsset<Picture>(const std::string& path);

@@ -72,13 +72,16 @@ class FrameTest : public DrawTest {
 TEST_F(DrawTest, MeasuresPicturesWithoutAWindow) {
   Write("things/leaf.svg", Svg("0 0 32 32", "<circle r='9'/>"));
   Write("hill.svg", Svg("10 20 300 150", "<circle r='9'/>"));
-  Write("photo.png", EncodePng({3, 2, std::vector<std::uint8_t>(24, 255)}));
+  Write("photo.png", EncodePng({3, 2, {9, 0, 0, 255, 0, 9, 0, 255, 0, 0, 9, 255, 0, 0, 0, 255, 9, 9, 9, 255, 8, 8, 8, 255}}));
   EXPECT_EQ(LoadPicture("things/leaf")->Size(), (Vec2{200, 200}));
   EXPECT_EQ(LoadPicture("hill")->Size(), (Vec2{300, 150}));
   EXPECT_EQ(LoadPicture("photo")->Size(), (Vec2{3, 2}));
   const PictureRef held = LoadPicture("hill");
   EXPECT_EQ(held, LoadPicture("hill"));
   held->Prepare();
+
+  const Pixels shape = LoadPicture("shape/photo")->Draw(1);
+  EXPECT_EQ(shape.rgba, std::vector<std::uint8_t>(24, 255));
 
   const auto arm = PictureFromSvg("arm", Svg("-20 -10 40 100", ""), Vec2{0, 0});  // hangs down from its joint
   EXPECT_EQ(arm->Area(), (Box{{-20, -90}, {20, 10}}));

@@ -1,0 +1,90 @@
+#include "minigame/play_test.h"
+
+#include <algorithm>
+#include <set>
+
+#include "episodes/christmas/game1/game.h"
+
+namespace christmas::game1 {
+namespace {
+
+class ChristmasGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/christmas/game1/scene"); }
+
+  std::vector<Ref<IterationView>> Layouts() { return Object("layouts").GetBelow<IterationView>(); }  // those that are seen
+  // The things of the layout that is seen, in the order in which they are asked for.
+  std::vector<Ref<ItemView>> WaitForThings() {
+    WaitUntil([&] { return Layouts().size() == 1 && Layouts()[0]->Items[0]->_boxCollider2D->IsOn(); });
+    return Layouts()[0]->Items;
+  }
+  void FindAll() {
+    for (std::size_t i = 0; i < 4; ++i) Tap(WaitForThings()[i]->Object());
+  }
+  std::ptrdiff_t Heard(const std::string& clip) {
+    return std::ranges::count(WorldSounds().Plays(), clip, &PlayRecord::clip);
+  }
+};
+
+TEST_F(ChristmasGame1Test, EverythingIsFound) {
+  Begin();
+  std::set<CharacterType> thinkers;
+  for (int round = 1; round <= 3; ++round) {
+    const auto first = WaitForThings();
+    const auto layout = Layouts()[0];
+    thinkers.insert(layout->_character->_characterType);
+    Picture(layout->Object().name);
+    EXPECT_EQ(layout->_bubbleView->_itemSpriteRenderer->picture->Name(), "shape/things/" + first[0]->ItemName);
+    Tap(first[1]->Object());
+    EXPECT_EQ(Heard("wrong"), 2 * round - 1);
+    Tap(first[0]->Object());
+    EXPECT_FALSE(first[1]->_boxCollider2D->IsOn()) << "one thing at a time";
+    WaitForThings();
+    Tap(first[0]->Object());
+    EXPECT_EQ(Heard("wrong"), 2 * round) << "it has been found already";
+    for (std::size_t i = 1; i < 4; ++i) Tap(WaitForThings()[i]->Object());
+    EXPECT_EQ(layout->_treeView->_lamps->Alpha(), 0);
+    WaitUntil([&] { return layout->_treeView->_lamps->Alpha() == 1; });
+    Picture(layout->Object().name + "-found");
+  }
+  EXPECT_EQ(thinkers.size(), 3u);
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
+}
+
+TEST_F(ChristmasGame1Test, AnIdleChildIsShownWhatToTap) {
+  Begin();
+  const auto things = WaitForThings();
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  EXPECT_LT(Distance(Object("hint").Position().XY(), things[0]->Object().Position().XY()), 0.1f);
+  Picture("hint");
+
+  const auto character = Layouts()[0]->_character;
+  Tap(character->Object());
+  EXPECT_EQ(character->_rigAnimation->Playing(0)->name, "tap");
+  const int finger = Press(things[0]->Object());
+  Tap(things[0]->Object());  // a second finger, when it is found already
+  Lift(finger);
+  EXPECT_FALSE(hand.IsOn());
+  EXPECT_EQ(Heard("right"), 1);
+}  // and the child leaves
+
+TEST_F(ChristmasGame1Test, LeavingDuringTheLastLineIsNoEnd) {
+  Begin();
+  for (int round = 0; round < 3; ++round) FindAll();
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Leave();
+  EXPECT_EQ(finished, 0);
+}
+
+TEST_F(ChristmasGame1Test, SpeaksGerman) {
+  Speak("de", "christmas", 1);
+  Begin();
+  for (int round = 0; round < 3; ++round) FindAll();
+  WaitUntil([&] { return finished == 1; });
+}
+
+}  // namespace
+}  // namespace christmas::game1
