@@ -27,4 +27,9 @@ Task<> Together(std::vector<Tween> moves) {
   for (const Tween& one : moves) co_await one;
 }
 
+void LinesNowAndThen::Say() {
+  if (lines.empty() || !said_.IsOver()) return;
+  said_ = PlayVoiceOver(lines[static_cast<std::size_t>(RandomInt(0, static_cast<int>(lines.size()) - 1))]);
+}
+
 }  // namespace minigame

@@ -39,11 +39,29 @@ struct ClipsInTurn {
   ClipPtr Next() { return clips.empty() ? nullptr : clips[next++ % clips.size()]; }
 };
 
+// Any of the lines, as after a wrong try. However often a child tries, the last one is said to its end first.
+//
+//   tryAgain.Say();
+class LinesNowAndThen {
+ public:
+  void Say();
+  std::vector<ClipPtr> lines;
+
+ private:
+  Task<int> said_;
+};
+
 }  // namespace minigame
 
 template <>
 struct engine::FieldOf<minigame::ClipsInTurn> : PlainCopy {
   static void Read(minigame::ClipsInTurn& v, const Json& j, const ReadPlace& place) {
     FieldOf<std::vector<ClipPtr>>::Read(v.clips, j, place);
+  }
+};
+template <>
+struct engine::FieldOf<minigame::LinesNowAndThen> : PlainCopy {
+  static void Read(minigame::LinesNowAndThen& v, const Json& j, const ReadPlace& place) {
+    FieldOf<std::vector<ClipPtr>>::Read(v.lines, j, place);
   }
 };

@@ -1,0 +1,76 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "episodes/manners/game1/game.h"
+
+namespace manners::game1 {
+namespace {
+
+class MannersGame1Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/manners/game1/scene");
+    WaitUntil([&] { return game().isOpen; });
+  }
+  MannersGame1& game() { return Get<MannersGame1>("game"); }
+  void TidyUp() {
+    for (const Piece& book : game().pieces) {
+      Drag(book, "shelves/" + book->tag);
+      Wait(0.5f);
+    }
+  }
+};
+
+TEST_F(MannersGame1Test, AllBooksGoBackToTheirShelves) {
+  Begin();
+  Wait(1);
+  Picture("start");
+  TidyUp();
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  Picture("end");
+  EXPECT_EQ(spoken.front(), "intro");
+  EXPECT_EQ(spoken.back(), "outro");
+  for (const Piece& book : game().pieces)  // each in a place of its own
+    for (const Piece& other : game().pieces)
+      EXPECT_TRUE(book == other || Distance(book->Position().XY(), other->Position().XY()) > 1.5f) << book->name;
+}
+
+TEST_F(MannersGame1Test, InGermanToo) {
+  Speak("de", "manners", 1);
+  Begin();
+  TidyUp();
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(MannersGame1Test, AWrongShelfSendsTheBookHomeAndItCanBeCaughtOnItsWay) {
+  Begin();
+  const Piece book = Object("books/cat-1");
+  const Vec2 home = book->Position().XY();
+  const float angle = book->Angle();
+  Drag(book, "shelves/apple");
+  Wait(0.1f);
+  Picture("wrong");
+  EXPECT_TRUE(spoken.back().starts_with("wrong"));
+  Wait(1.5f);
+  Drag(book, "bookcase");  // caught; the middle shelf is wrong, too
+  Wait(6);
+  EXPECT_NEAR(Distance(book->Position().XY(), home), 0, 0.01f);
+  EXPECT_NEAR(book->Angle(), angle, 0.1f);
+
+  const int first = Press(book), second = Press("books/car-1");
+  Move({{first, "shelves/cat"}, {second, "shelves/car"}});
+  Lift(second);
+  Lift(first);
+  EXPECT_EQ(game().PlacedCount(), 1);
+}
+
+TEST_F(MannersGame1Test, AnIdleChildIsShownWhatToDo) {
+  Begin();
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30);
+  Picture("hint");
+}
+
+}  // namespace
+}  // namespace manners::game1

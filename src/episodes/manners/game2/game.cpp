@@ -1,0 +1,113 @@
+#include "episodes/manners/game2/game.h"
+
+#include <algorithm>
+
+#include "minigame/extensions.h"
+#include "minigame/game_audio_manager.h"
+
+namespace manners::game2 {
+namespace {
+
+const Registered<MannersGame2> kGame("manners.game2/MannersGame2");
+
+constexpr int kTrack = 1;
+constexpr float kAboveScreen = 7;
+
+}  // namespace
+
+MannersGame2::MannersGame2() {
+  rules = {.takes = {1, Span::Overlap},
+           .refuses = {1, Span::Overlap},
+           .heldOrder = 200,
+           .homeOrder = 10,
+           .home = {.speed = {15, Span::Unit}}};
+}
+
+void MannersGame2::StartGame() {
+  isOpen = false;
+  Shuffle(_wrongItems);
+  for (const auto& items : {_rightItems, _wrongItems})
+    for (const Piece& item : items) item->SetPosition(Vec2{0, kAboveScreen});
+  _hintMap->SetScale(0);
+}
+
+Task<> MannersGame2::Introduction() {
+  co_await Seconds(0.5f);
+  PlayVoiceOver(_intro);
+  StartHint();
+  for (; _currentIteration < _rightItems.size(); ++_currentIteration) co_await NextIteration();
+  hint.Stop();
+  ScaleTo(_hintMap, 0, 1);
+  co_await Seconds(1);
+  co_await PlayVoiceOver(_outro);
+  EndGame();
+}
+
+Task<> MannersGame2::NextIteration() {
+  const auto wrong = _wrongItems.begin() + static_cast<std::ptrdiff_t>(2 * _currentIteration);
+  pieces = {_rightItems[_currentIteration], wrong[0], wrong[1]};
+  Shuffle(pieces);
+  co_await Seconds(0.5f);
+  co_await AppearObjects();
+  ScaleTo(_hintMap, 1, 1);
+  isPacked = {};
+  isOpen = true;
+  hint.Restart();
+  co_await isPacked;
+
+  AnimateRig(hero, {"fun", "idle"}, kTrack, kLoop);
+  co_await PlayVoiceOver(_listOfcompliments.Next());
+  co_await DisappearObjects();
+}
+
+Task<> MannersGame2::AppearObjects() {
+  std::size_t place = 0;
+  return OneByOne(pieces, 0.2f, [place, this](Piece item) mutable {
+    PlaySoundEffect(_appearSoundEffect);
+    const Vec2 to = _appearGameItemPlaces[place++]->Position().XY();
+    item->SetPosition(Vec2{to.x, kAboveScreen});
+    return MoveTo(item, to, 0.5f).Ease(Ease::OutBack);
+  });
+}
+
+// What nobody wanted goes back up.
+Task<> MannersGame2::DisappearObjects() {
+  std::vector<Piece> left = pieces;
+  std::erase_if(left, [this](const Piece& item) { return IsPlaced(item); });
+  return OneByOne(left, 0.1f, [this](Piece item) {
+    PlaySoundEffect(_appearSoundEffect);
+    return MoveYTo(item, kAboveScreen, 0.5f);
+  });
+}
+
+Verdict MannersGame2::Judge(Piece item, Slot) {
+  return std::ranges::find(_rightItems, item) != _rightItems.end() ? Verdict::Right : Verdict::Wrong;
+}
+
+void MannersGame2::Refused(Piece, Slot) {
+  PlaySoundEffect(_wrongSoundEffect);
+  AnimateRig(hero, {"sad", "idle"}, kTrack, kLoop);
+  _listOfwrongActions.Say();
+}
+
+Task<> MannersGame2::Settle(Piece item, Slot) {
+  isOpen = false;
+  PlaySoundEffect(_objectRight);
+  const Ref<SceneObject> place = _placesInBasket[_currentIteration];
+  ScaleTo(item, place->Scale(), 0.5f);
+  TurnTo(item, place->Angle(), 0.5f);
+  co_await JumpTo(item, place->Position(), 2, 1, 0.5f).Ease(Ease::Linear);
+  SetOrderInLayer(item, place->Get<Sprite>()->order, false);
+  isPacked.Set();
+}
+
+void MannersGame2::Fields(FieldList& f) {
+  DragToPlace::Fields(f);
+  f("_rightItems", _rightItems)("_wrongItems", _wrongItems)("_appearGameItemPlaces", _appearGameItemPlaces);
+  f("_placesInBasket", _placesInBasket)("_hintMap", _hintMap)("hero", hero)("_intro", _intro)("_outro", _outro);
+  f("_objectRight", _objectRight)("_getSoundEffect", _getSoundEffect)("_wrongSoundEffect", _wrongSoundEffect);
+  f("_appearSoundEffect", _appearSoundEffect)("_listOfcompliments", _listOfcompliments);
+  f("_listOfwrongActions", _listOfwrongActions);
+}
+
+}  // namespace manners::game2
