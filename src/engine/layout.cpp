@@ -16,6 +16,11 @@ const Registered<FitContent> kFitContent("FitContent");
 
 float Along(Vec2 v, int axis) { return axis == 0 ? v.x : v.y; }
 
+bool IsIgnored(const SceneObject& object) {
+  const auto element = object.Get<LayoutElement>();
+  return element && element->ignored && element->IsWorking();
+}
+
 Ref<LayoutGroup> GroupOf(const SceneObject& object) {
   for (const auto& component : object.Components())
     if (auto* group = dynamic_cast<LayoutGroup*>(component.Get()); group && group->IsWorking()) return group;
@@ -75,7 +80,7 @@ class Layouts {
   static Ref<SceneObject> Top(Ref<SceneObject> object) {
     while (true) {
       const auto parent = object->Parent();
-      if (!parent || !(GroupOf(*parent) || parent->Get<FitContent>())) return object;
+      if (!parent || IsIgnored(*object) || !(GroupOf(*parent) || parent->Get<FitContent>())) return object;
       object = parent;
     }
   }
@@ -160,8 +165,7 @@ std::vector<Ref<Rectangle>> LayoutGroup::Placed() const {
   std::vector<Ref<Rectangle>> placed;
   for (const auto& child : Object().Children()) {
     const auto area = child->IsActive() ? child->Get<Rectangle>() : nullptr;
-    const auto element = area ? child->Get<LayoutElement>() : nullptr;
-    if (area && !(element && element->ignored && element->IsWorking())) placed.push_back(area);
+    if (area && !IsIgnored(*child)) placed.push_back(area);
   }
   return placed;
 }

@@ -21,8 +21,7 @@ static std::string LastPart(const std::string& address) { return address.substr(
 // ---- the texts
 
 void ForParentsController::RequestContent() {
-  const std::string address =
-      _settings->_forParentsUrl + Utils::GetPlatformString() + "/" + _settings->FileName;
+  const std::string address = _settings->GetMetadataUrl();
   if (!IsWebAddress(address)) return;  // this build has no content server: the pages show what the app ships
   _preloader->Show();
   _webContentRequester->_onRequestSuccess.Add(this, &ForParentsController::CheckContentUpdate);

@@ -34,12 +34,11 @@ void ForParentsController::OnCreated() {
   EscapeButtonClickHandler::Subscribe({this, &ForParentsController::OnSystemBackButtonClick});
   _settings->ApplyOrientation();
   BuildPages();
+  UpdateLayout();
+  LayOutNow(_canvas->Object());  // lists on the first page scroll to what is chosen as soon as they start
 }
 
-void ForParentsController::OnStart() {
-  UpdateLayout();
-  RequestContent();
-}
+void ForParentsController::OnStart() { RequestContent(); }
 
 void ForParentsController::BuildPages() {
   for (const auto& container : {Ref<SceneObject>(_pagesContainer->Object()), _menuItemsContainer})

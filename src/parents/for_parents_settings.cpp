@@ -1,6 +1,8 @@
 #include "parents/for_parents_settings.h"
 
+#include "delivery/zelk_cdn_settings.h"
 #include "localization/languages.h"
+#include "toolkit/platform.h"
 
 namespace parents {
 
@@ -14,6 +16,15 @@ void ForParentsSettings::Fields(FieldList& f) {
   f("hasOrientationButtons", HasOrientationButtons)("hasLanguageSelector", HasLanguageSelector);
   f("thematicMode", ThematicMode)("hasOwnOrientation", _hasOwnOrientation);
   f("forParentsSceneOrientation", _forParentsSceneOrientation);
+}
+
+std::string ForParentsSettings::GetMetadataUrl() const {
+  std::string server;
+  if (_forParentsUrl.starts_with('/')) {
+    server = LoadData<delivery::ZelkCDNSettings>("settings/content-server")->UrlFromS3;
+    if (server.ends_with('/')) server.pop_back();
+  }
+  return server + _forParentsUrl + toolkit::Utils::GetPlatformString() + "/" + FileName;
 }
 
 std::string ForParentsSettings::GetThematicToggleLabel() const {

@@ -32,10 +32,10 @@ struct ForParentsSceneOrientation {
 struct ForParentsSettings {
   void Fields(engine::FieldList& f);
 
-  // Where the maker's texts and pictures for parents are announced. Without a server's name before it: nowhere, and the
-  // pages keep the texts that the app ships.
+  // Where the maker announces texts and pictures for parents. A path lies on the content server.
   std::string _forParentsUrl = "/apps-parents-page/for-parents/";
   std::string FileName = "metadata.json";
+  std::string GetMetadataUrl() const;
 
   std::shared_ptr<PageData> ActivePage;  // shown first
   std::vector<std::shared_ptr<PageData>> HiddenPages;

@@ -20,6 +20,7 @@ void CanvasAdjuster::UpdateLayout() {
   const auto canvas = Object().Get<Canvas>();
   canvas->match = IsHorizontalPhone() ? 0 : 1;
   canvas->referenceSize = IsVertical() ? Vec2{kShortSide, kLongSide} : Vec2{kLongSide, kShortSide};
+  canvas->Fit();
 }
 
 // ---- an entry

@@ -13,6 +13,7 @@ namespace parents {
 
 class CanvasAdjuster : public toolkit::Adjuster {
  public:
+  void OnCreated() override { UpdateLayout(); }  // all that is made next finds the room that it will have
   void UpdateLayout() override;
 };
 
