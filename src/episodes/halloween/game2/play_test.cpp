@@ -1,0 +1,109 @@
+#include "minigame/play_test.h"
+
+#include <algorithm>
+
+#include "episodes/halloween/game2/game.h"
+
+namespace halloween::game2 {
+using namespace minigame;
+namespace {
+
+const PlayTest::Names kCostume{"witch-hat", "pumpkin-jumper", "striped-tights", "witch-boots"};
+
+class HalloweenGame2Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/halloween/game2/scene"); }
+
+  // What the wardrobe offers, the right piece first. It can be taken.
+  std::vector<Ref<ItemView>> WaitForPieces() {
+    std::vector<Ref<ItemView>> pieces;
+    WaitUntil([&] {
+      pieces.clear();
+      for (const auto& piece : Object("game/shelf").GetBelow<ItemView>())
+        if (piece->Object().Scale().x == 1) pieces.push_back(piece);
+      return pieces.size() == 3;
+    });
+    std::ranges::partition(pieces, &ItemView::_isCorrectItem);
+    return pieces;
+  }
+  std::string Plays() { return Get<Actor>("game/character").Playing(1)->name; }
+  bool Wears(const std::string& garment) {
+    return std::ranges::any_of(Get<Actor>("game/character").Layers(), [&](const FigureLayer& layer) {
+      return layer.picture->Name().ends_with("/" + garment);
+    });
+  }
+  Vec2 Spot(int round) { return Get<CharacterView>("game/character").CurrentIterationSlotPosition(round); }
+};
+
+TEST_F(HalloweenGame2Test, ACostumeIsPutOn) {
+  Begin();
+  for (int round = 0; round < 4; ++round) {
+    const std::string name = kCostume[static_cast<std::size_t>(round)];
+    const auto pieces = WaitForPieces();
+    Picture(name);
+    EXPECT_EQ(pieces[0]->Object().name, name);
+    EXPECT_TRUE(Object("bubble/wishes/" + name).IsActive());
+
+    const auto home = pieces[1]->Object().Position();
+    Drag(pieces[1]->Object(), "game/character");
+    EXPECT_EQ(Plays(), "wrong");
+    EXPECT_FALSE(Wears(pieces[1]->Object().name));
+    Wait(2.5f);
+    EXPECT_LT(Distance(pieces[1]->Object().Position(), home), 0.01f);
+
+    const int finger = Press(pieces[0]->Object());
+    Move(finger, Vec2{0, 1});
+    Picture(name + "-held");
+    if (round % 2 == 0) Move(finger, Spot(round));  // it slips out of the hand when it is near
+    else Move(finger, Vec2{-2.1f, 1.4f});
+    EXPECT_EQ(pieces[0]->IsInstalledToCharacter, round % 2 == 0);
+    Lift(finger);
+    EXPECT_TRUE(pieces[0]->IsInstalledToCharacter);
+    EXPECT_EQ(Plays(), "right");
+    Wait(0.8f);
+    Picture(name + "-worn");
+    for (int worn = 0; worn < 4; ++worn) EXPECT_EQ(Wears(kCostume[static_cast<std::size_t>(worn)]), worn <= round);
+  }
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  EXPECT_EQ(Plays(), "fun");
+  Wait(0.4f);
+  Picture("end");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
+}
+
+TEST_F(HalloweenGame2Test, AnIdleChildIsShownTheRightPieceInEachRound) {
+  Begin();
+  const auto& hand = Get<Sprite>("hint/hand");
+  auto pieces = WaitForPieces();
+  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 20);
+  Wait(0.7f);
+  Picture("hint");
+  const int finger = Press(pieces[2]->Object());
+  EXPECT_FALSE(hand.IsOn());
+  Tap("game/character");  // the other hand; the piece goes home
+  Wait(2);
+  EXPECT_LT(pieces[2]->Object().LocalPosition().XY().Length(), 0.01f);
+  Lift(finger);
+
+  Drag(pieces[0]->Object(), Spot(0));
+  pieces = WaitForPieces();
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 9);
+}  // and the child leaves
+
+TEST_F(HalloweenGame2Test, CanBeLeftWhileAPieceIsPutOn) {
+  Begin();
+  Drag(WaitForPieces()[0]->Object(), Spot(0));
+  Wait(0.1f);
+}
+
+TEST_F(HalloweenGame2Test, SpeaksGerman) {
+  Speak("de", "halloween", 2);
+  Begin();
+  for (int round = 0; round < 4; ++round) Drag(WaitForPieces()[0]->Object(), "game/character");
+  WaitUntil([&] { return finished == 1; });
+}
+
+}  // namespace
+}  // namespace halloween::game2

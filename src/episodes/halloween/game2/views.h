@@ -1,0 +1,102 @@
+// What is seen of the dressing-up: somebody who puts on a costume piece by piece, the pieces, and the wardrobe that offers
+// them.
+#pragma once
+
+#include "engine/audio.h"
+#include "engine/colliders.h"
+#include "engine/figure_actor.h"
+#include "engine/sprite.h"
+#include "engine/tasks.h"
+#include "engine/world.h"
+
+namespace halloween::game2 {
+using namespace engine;
+
+struct Sounds {
+  void Fields(FieldList& f);
+  ClipPtr IntroVO, TaskVO, OutroVO;
+  std::vector<ClipPtr> Wrong, Right, Wear, Tap;  // any of them
+  ClipPtr Fun, GameWinSFX, ItemGrab, ItemWrong, ItemRelease, ObjectAppear;
+};
+
+class CharacterView : public Component {
+ public:
+  void Fields(FieldList& f) override;
+  void OnStart() override;
+  void OnClick(Pointer&) override { PlayTapAnimation(); }
+
+  void EnableBubbleAnimation(int iteration, bool enable);  // what is wished for
+  Vec2 CurrentIterationSlotPosition(int currentIteration) const;  // where it belongs
+  bool IsPositionInsideRig(Vec3 position) const { return _boxCollider->Bounds().Contains(position.XY()); }
+  void ShowSkinAsync(int currentIteration);  // wears it, too
+
+  void PlayRightAnimation();
+  void PlayWrongAnimation();
+  void PlayFunAnimation();
+  void PlayTapAnimation();
+
+  std::vector<std::string> _slotNames, _skinNames;  // one for each round
+  std::string _rightAnimation = "right", _tapAnimation = "tap", _wrongAnimation = "wrong", _funAnimation = "fun",
+              _idleAnimation = "idle";
+  Ref<SceneObject> _bubbleSceneObject;
+  std::vector<Ref<SceneObject>> _bubbleObjects;
+  std::shared_ptr<Sounds> _sounds;
+
+ private:
+  Task<> PlayAnimation(std::string animationName);
+  Ref<Actor> _skeletonAnimation;
+  Ref<Collider> _boxCollider;
+  FigureSkin _combinedSkin{"combined", {}};
+  bool _isAnimPlaying = false;
+};
+
+// A piece in the wardrobe.
+class ItemView : public Component {
+ public:
+  void Fields(FieldList& f) override;
+  void OnStart() override { EnableInnerItems(false, _onDropOrder); }
+
+  void OnDragSetup();
+  void PlayAsWrong(Callback<> onComplete);
+  void ReturnObjectToBack();
+  // Flies to the character and vanishes there.
+  Task<> InstallToCharacterAsync(Ref<SceneObject> parentTransform, Vec2 positionToSet);
+
+  std::vector<Ref<SceneObject>> _innerItems;  // seen instead of it while it is held
+  int _onDragOrder = 1000, _onDropOrder = 10, _onReturnLayer = 50;
+  bool IsInstalledToCharacter = false;
+  bool _isCorrectItem = false;
+
+ private:
+  void EnableInnerItems(bool enable, int sortingOrder);
+  Sequence wobble_;
+};
+
+struct Clothing {
+  void Fields(FieldList& f) { f("ItemToDressUp", ItemToDressUp)("ClothingTemplate", ClothingTemplate); }
+  bool ItemToDressUp = false;  // the one that is wished for
+  Ref<SceneObject> ClothingTemplate;
+};
+struct ShelfItems {
+  void Fields(FieldList& f) { f("Clothing", Clothing); }
+  std::vector<game2::Clothing> Clothing;
+};
+
+class ShelfView : public Component {
+ public:
+  void Fields(FieldList& f) override;
+  Task<> ShowItems(int currentShelfIndex);
+  Task<> HideItems();  // all but the one that is worn
+  Ref<SceneObject> GetCorrectItem() const { return _correctItemSceneObject; }
+  int GetShelfIterationCount() const { return static_cast<int>(_shelfItems.size()); }
+
+  std::vector<ShelfItems> _shelfItems;  // one for each round
+  std::vector<Ref<SceneObject>> _shelfItemParents;
+  std::shared_ptr<Sounds> _sounds;
+
+ private:
+  std::vector<Ref<SceneObject>> _instantiatedItems;
+  Ref<SceneObject> _correctItemSceneObject;
+};
+
+}  // namespace halloween::game2
