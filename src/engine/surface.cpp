@@ -194,6 +194,19 @@ std::optional<Vec2> WalkSurface::Nearest(Vec2 point) const {
   return spot.Point();
 }
 
+std::vector<std::array<Vec2, 3>> WalkSurface::Triangles() const {
+  std::vector<std::array<Vec2, 3>> triangles;
+  if (!mesh_) return triangles;
+  const dtMeshTile& all = *static_cast<const dtNavMesh&>(*mesh_).getTile(0);  // Bake makes one tile
+  const auto corner = [&](int index) { return Vec2{all.verts[index * 3], all.verts[index * 3 + 2]}; };
+  for (int i = 0; i < all.header->polyCount; ++i) {
+    const dtPoly& piece = all.polys[i];  // convex
+    for (int last = 2; last < piece.vertCount; ++last)
+      triangles.push_back({corner(piece.verts[0]), corner(piece.verts[last - 1]), corner(piece.verts[last])});
+  }
+  return triangles;
+}
+
 std::vector<Vec2> WalkSurface::FindPath(Vec2 from, Vec2 to) const {
   if (!query_) return {};
   const Spot start = FindSpot(*query_, from, bounds_, {});

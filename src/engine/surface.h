@@ -7,6 +7,7 @@
 // A walker keeps no place of its own. Whoever carries it elsewhere just does so, and it walks on from there.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -37,6 +38,7 @@ class WalkSurface {
   // The corners of the way, both ends included. It ends at the reachable point that is nearest to the goal. A start off
   // the surface is connected by a straight piece. Empty when nothing is walkable.
   std::vector<Vec2> FindPath(Vec2 from, Vec2 to) const;
+  std::vector<std::array<Vec2, 3>> Triangles() const;  // all that is walkable, to look at it
 
  private:
   std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_;

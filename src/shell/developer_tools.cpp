@@ -1,8 +1,10 @@
 #include "shell/developer_tools.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
+#include "engine/draw.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "localization/languages.h"
@@ -14,6 +16,7 @@ using namespace engine;
 static const Registered<FpsStats> kFpsStats("shell/FpsStats");
 static const Registered<LocalizationChecker> kLocalizationChecker("shell/LocalizationChecker");
 static const Registered<RelativeStreching> kRelativeStreching("shell/RelativeStreching");
+static const Registered<DebugNavMesh> kDebugNavMesh("shell/DebugNavMesh");
 static const Registered<TestScroll> kTestScroll("shell/TestScroll");
 
 void FpsStats::OnStart() {
@@ -61,6 +64,45 @@ void RelativeStreching::OnUpdate() {
     rectangle->SetSize({width, width * initHeight / initWidth});
   else if (height != 0)
     rectangle->SetSize({height * initWidth / initHeight, height});
+}
+
+void DebugNavMesh::Fields(FieldList& f) {
+  Drawn::Fields(f);
+  f("surface", surface)("pointTemplate", pointTemplate);
+}
+
+void DebugNavMesh::OnUpdate() {
+  if (isStarted_ || !surface) return;
+  isStarted_ = true;
+  Paint();
+}
+
+void DebugNavMesh::Paint() {
+  Log("Paint");
+  triangles_ = surface->Surface().Triangles();
+  std::vector<Vec2> corners;
+  for (const auto& triangle : triangles_)
+    for (const Vec2 corner : triangle)
+      if (std::ranges::find(corners, corner) == corners.end()) corners.push_back(corner);
+  if (!corners.empty()) lines_ = {corners.front(), corners.front()};
+  for (const Vec2 corner : corners) {
+    lines_ = {{std::min(lines_.min.x, corner.x), std::min(lines_.min.y, corner.y)},
+              {std::max(lines_.max.x, corner.x), std::max(lines_.max.y, corner.y)}};
+    if (!pointTemplate) continue;
+    Log("paint");
+    Copy(*pointTemplate).SetPosition(corner);
+  }
+}
+
+void DebugNavMesh::Draw(Painter& painter) {
+  constexpr float kHalfWidth = 0.02f;
+  for (const auto& triangle : triangles_)
+    for (std::size_t i = 0; i < 3; ++i) {
+      const Vec2 from = triangle[i], way = triangle[(i + 1) % 3] - from;
+      const float angle = std::atan2(way.y, way.x) / kDegreesToRadians;
+      painter.DrawBox({{0, -kHalfWidth}, {way.Length(), kHalfWidth}},
+                      Object().ToWorld() * Affine::Place(from, angle, {1, 1}), {1, 0, 0, 1});
+    }
 }
 
 void TestScroll::Fields(FieldList& f) {

@@ -5,7 +5,9 @@
 #include <vector>
 
 #include "engine/canvas_items.h"
+#include "engine/drawn.h"
 #include "engine/scene_file.h"
+#include "engine/walking.h"
 #include "toolkit/menu_scrollview.h"
 
 namespace shell {
@@ -17,8 +19,9 @@ class FpsStats : public engine::Component {
   void OnStart() override;
   void OnUpdate() override;
 
- private:
   engine::Ref<engine::Label> fpsText;
+
+ private:
   float deltaTime = 0;  // smoothed seconds of a frame
 };
 
@@ -47,6 +50,24 @@ class RelativeStreching : public engine::Component {
 
  private:
   float initWidth = 0, initHeight = 0;
+};
+
+// Shows where walkers can go: a point at every corner of the ground's triangles, and red lines between them.
+class DebugNavMesh : public engine::Drawn {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void OnUpdate() override;
+  void Draw(engine::Painter& painter) override;
+  engine::Box Bounds() const override { return lines_; }
+
+  engine::Ref<engine::WalkGround> surface;
+  std::shared_ptr<const engine::Template> pointTemplate;
+
+ private:
+  void Paint();
+  std::vector<std::array<engine::Vec2, 3>> triangles_;
+  engine::Box lines_;
+  bool isStarted_ = false;
 };
 
 // A strip of seven items to try the scrolling with.

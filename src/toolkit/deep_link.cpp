@@ -1,5 +1,7 @@
 #include "toolkit/deep_link.h"
 
+#include <utility>
+
 #include "engine/log.h"
 
 namespace toolkit {
@@ -20,6 +22,16 @@ std::string QueryOf(const std::string& url) {
 
 void ProcessDeepLinkMngr::Fields(engine::FieldList& f) {
   f.Does("OnDeepLinkActivated", &ProcessDeepLinkMngr::OnDeepLinkActivated);
+}
+
+void ProcessDeepLinkMngr::LinkOpened(const std::string& url) {
+  if (*instance_) (*instance_)->OnDeepLinkActivated(url);
+  else *waitingLink_ = url;
+}
+
+void ProcessDeepLinkMngr::OnStart() {
+  *instance_ = this;
+  if (!waitingLink_->empty()) OnDeepLinkActivated(std::exchange(*waitingLink_, ""));
 }
 
 void ProcessDeepLinkMngr::OnDeepLinkActivated(std::string url) { Run(DelayCall(std::move(url))); }

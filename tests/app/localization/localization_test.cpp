@@ -64,6 +64,8 @@ class Launch {
 class LocalizationTest : public testing::Test {
  protected:
   LocalizationTest() { preferences::Open(Folder() / "preferences"), preferences::DeleteAll(); }
+  ~LocalizationTest() override { SetContentFolder(content_); }
+  const std::string content_ = ContentFolder();
   LogListener quiet_{[](LogLevel level, const std::string& line) {
     if (level == LogLevel::Error) ADD_FAILURE() << line;
   }};
@@ -341,6 +343,16 @@ TEST_F(LocalizationTest, EveryTextOfEveryTableCanBeRead) {
     for (const Language& language : Languages::All())
       EXPECT_TRUE(isForAll || language.code == "en-GB" || translations.Has(language.code)) << term << " " << language.code;
     for (const auto& [code, text] : translations.Members()) expectReadable(text.Text(), code);
+  }
+  for (const auto& [term, translations] : TextTable("for-parents").Members())  // its long texts exist in few languages
+    if (!translations.IsText())
+      for (const auto& [code, text] : translations.Members()) expectReadable(text.Text(), code);
+
+  for (const char* const page : {"games", "videos", "stories"}) {  // of the menu: each row has a title
+    const std::string path = std::string("catalogue/") + page + ".json";
+    const Json rows = Json::Parse(ReadContent(path).value(), path);
+    for (const Json& row : rows["categories"].Items())
+      EXPECT_TRUE(TextTable("terms").Has("categories/" + row["key"].Text())) << path << " " << row["key"].Text();
   }
 
   const auto& common = LocalizedCommonTexts::textsByLanguage();

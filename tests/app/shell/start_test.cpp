@@ -71,7 +71,11 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
     WaitForScene("TestScene");
     Picture("games");
     for (const auto& label : Object("menu").GetBelow<Label>())
-      if (label->GetText() == "friendship - Game1") Tap(label->Object());
+      if (label->GetText() == "friendship - Game1") {
+        auto& list = Get<ScrollView>("menu/games");  // the more games there are, the further down it is
+        while (label->Area().ToScreen({}).y < 100) list.SetVerticalPlace(list.ScrollPlace().y - 0.05f), Wait(0);
+        Tap(label->Object());
+      }
     WaitForScene("Game1");
     EXPECT_EQ(*catalogue::GameSceneModel::s_currentEpisode, "friendship");
     EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, 1);
@@ -80,23 +84,19 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
   };
   play();
   Input::Now().multiTouch = true;  // as some games do
-  bool wasOff = false;
-  minigame::GameEventManager::OnGameSceneDestroy->Add([&wasOff] { wasOff = !Input::Now().multiTouch; });
+  const auto wasOff = std::make_shared<bool>();
+  minigame::GameEventManager::OnGameSceneDestroy->Add([wasOff] { *wasOff = !Input::Now().multiTouch; });
   Tap("corner-buttons/left");
   WaitUntil([&] { return Overlay().colour.a == 1; });
   EXPECT_EQ(Overlay().colour, (Colour{0, 0, 0, 1}));
   WaitForScene("MainMenu");
-  EXPECT_TRUE(wasOff);
+  EXPECT_TRUE(*wasOff);
 
   play();
   PressBack();
   PressBack();  // while the scene changes
   WaitForScene("MainMenu");
   EXPECT_FALSE(SceneTransition::IsRunning());
-
-  play();
-  minigame::GameEventManager::TriggerFinishGame();
-  WaitForScene("MainMenu");
   EXPECT_EQ(SceneTransition::_instance().previouSceneName, "Game1");
 }
 

@@ -106,3 +106,17 @@ TEST(DeepLink, OnlyTheMainPageIsKnown) {
     EXPECT_EQ(*ProcessDeepLinkMngr::s_isDeeplinkActivated, opens) << url;
   }
 }
+
+TEST(DeepLink, WaitsForTheAppToStartAndComesAtAnyLaterMoment) {
+  World world;
+  ProcessDeepLinkMngr::LinkOpened("app://open?main");
+  world.Step(1);
+  MakeObject("links").Add<ProcessDeepLinkMngr>();
+  for (int i = 0; i < 2; ++i) {
+    world.Step(0.1);
+    EXPECT_FALSE(*ProcessDeepLinkMngr::s_isDeeplinkActivated);
+    world.Step(0.8);
+    EXPECT_TRUE(std::exchange(*ProcessDeepLinkMngr::s_isDeeplinkActivated, false));
+    ProcessDeepLinkMngr::LinkOpened("app://open?main");
+  }
+}

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/camera.h"
+#include "engine/colliders.h"
 #include "engine/content.h"
 #include "engine/device.h"
 #include "engine/scene_file.h"
@@ -276,6 +277,8 @@ TEST_F(SceneComponentsTest, ATappedFigureActsOnceAndIsIdleAgain) {
   object.SetActive(true);
   Step(0.05);
   EXPECT_EQ(actor.Playing(0)->name, "idle");
+  EXPECT_TRUE(object.Get<Collider>()->trigger) << "or no finger reaches it";
+  EXPECT_TRUE(object.Get<Collider>()->Contains(actor.BoundsInWorld().Centre()));
   Pointer tap;
   rig.OnClick(tap);
   const auto action = actor.Playing(0);

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
+#include <random>
 
 #include "await.h"
 #include "engine/device.h"
@@ -123,6 +126,38 @@ TEST_F(StorageTest, ValuesAreFilesInBase64) {
   lines_.clear();
   EXPECT_FALSE(Await(storage.LoadAsync<bool>("flag")));
   EXPECT_FALSE(lines_.empty());
+}
+
+// Writes texts of one letter each, until it is killed.
+[[noreturn]] void WriteUntilKilled() {
+  close(1), close(2);  // thousands of lines
+  FileStorage storage("values");
+  for (int i = 0;; ++i) {
+    const std::string text(20000u + static_cast<unsigned>(i % 7) * 5000, static_cast<char>('a' + i % 26));
+    AppStorage::SaveJSON(AppSection::Parental, "data", text);
+    storage.SaveAsync("key", text);
+  }
+}
+
+TEST_F(StorageTest, AKillLeavesEveryFileWhole) {
+  std::minstd_rand random(7);
+  const auto expectWhole = [](const std::string& text) {
+    EXPECT_TRUE(text.size() >= 20000 && text.size() % 5000 == 0) << text.size();
+    EXPECT_EQ(text.find_first_not_of(text.front()), std::string::npos);
+  };
+  int found = 0;
+  for (int round = 0; round < 30; ++round) {
+    const pid_t child = fork();
+    if (child == 0) WriteUntilKilled();
+    usleep(5000 + random() % 30000);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    lines_.clear();
+    if (const auto text = ReadData("parental/data.json")) ++found, expectWhole(*text);
+    FileStorage storage("values");
+    if (Await(storage.IsExistsAsync("key"))) ++found, expectWhole(Await(storage.LoadAsync<std::string>("key")));
+  }
+  EXPECT_GT(found, 30);
 }
 
 TEST_F(StorageTest, SavingNothingDeletesTheFile) {

@@ -25,6 +25,7 @@ class TemplatesTest : public testing::Test {
     canvas_->Add<Canvas>();
     canvas_->Add<CanvasRaycaster>();
   }
+  ~TemplatesTest() override { SetContentFolder(content_); }
   SceneObject& Make(const char* name) {
     return Copy(*LoadAsset<Template>(std::string("templates/") + name), canvas_);
   }
@@ -38,6 +39,7 @@ class TemplatesTest : public testing::Test {
   void Step(double seconds) {
     for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
   }
+  const std::string content_ = ContentFolder();
   World world_;
   Ref<SceneObject> canvas_;
 };
