@@ -1,0 +1,72 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "episodes/night/game1/game.h"
+
+namespace night::game1 {
+namespace {
+
+class NightGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/night/game1/scene"); }
+  ZumelGame1Controller& game() { return Get<ZumelGame1Controller>("game"); }
+  // The finger stays down at the end of the road until he is there.
+  void Lead(const std::string& path) {
+    WaitUntil([&] { return game().isOpen && Object("paths/" + path).IsActive(); });
+    Wait(1);
+    Picture("path-" + path);
+    const int finger = Press("paths/" + path + "/finish");
+    WaitUntil([&] { return !game().isOpen; }, 15);
+    Lift(finger);
+  }
+};
+
+TEST_F(NightGame1Test, ZumelFindsTheKey) {
+  Begin();
+  Picture("house");
+  for (const char* path : {"1", "2", "3"}) {
+    Lead(path);
+    Wait(2);
+    Picture("after-" + std::string(path));
+  }
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return spoken.back() == "good-night"; });
+  Wait(1);
+  Picture("key");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"lost-key", "lead-him", "first-gate", "second-path", "second-gate", "third-path",
+                           "there-it-is", "good-night"}));
+}
+
+TEST_F(NightGame1Test, InGermanToo) {
+  Speak("de", "night", 1);
+  Begin();
+  for (const char* path : {"1", "2", "3"}) Lead(path);
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(NightGame1Test, HeStopsWhenTheFingerIsLiftedAndAnIdleChildIsShownTheWay) {
+  Begin();
+  const Vec2 start = Object("zumel").Position().XY();
+  WaitUntil([&] { return spoken.size() == 1; });
+  Tap("paths/1/finish");  // while nobody may walk yet
+  WaitUntil([&] { return game().isOpen; });
+  EXPECT_EQ(Object("zumel").Position().XY(), start);
+
+  const int finger = Press("paths/1/finish");
+  Wait(0.7f);
+  Lift(finger);
+  Wait(0.1f);
+  const Vec2 there = Object("zumel").Position().XY();
+  EXPECT_GT(Distance(there, start), 0.5f);
+  Wait(1);
+  EXPECT_EQ(Object("zumel").Position().XY(), there);
+
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30);
+  Wait(2);
+  Picture("hint");
+}
+
+}  // namespace
+}  // namespace night::game1
