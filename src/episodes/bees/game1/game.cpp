@@ -1,0 +1,51 @@
+#include "episodes/bees/game1/game.h"
+
+#include "engine/store.h"
+#include "minigame/multi_touch_manager.h"
+
+namespace bees::game1 {
+
+static const Registered<GameController> kGameController("bees.game1/GameController");
+
+constexpr const char* kLastLabyrinth = "last_shown_labyrinth";  // preference: its place in the list
+constexpr float kIdleVolume = 0.5f;
+
+void GameController::Fields(FieldList& f) {
+  f("_labyrinthManagers", _labyrinthManagers)("_agentController", _agentController)("_gameAudio", _gameAudio);
+  f("navigationSurface", navigationSurface)("_labyrinthParent", _labyrinthParent);
+}
+
+void GameController::StartGame() {
+  _agentController->BlockTouches(true);
+  _agentController->onArrived.Add(this, &GameController::EndGameAsync);
+  InstantiateLabyrinth();
+  navigationSurface->Bake();
+}
+
+void GameController::InstantiateLabyrinth() {
+  const int count = static_cast<int>(_labyrinthManagers.size());
+  int index = preferences::Int(kLastLabyrinth, -1) + 1;
+  if (index < 0 || index >= count) index = 0;
+  preferences::SetInt(kLastLabyrinth, index);
+  SceneObject& labyrinth = Copy(_labyrinthManagers[static_cast<std::size_t>(index)]->Object(), _labyrinthParent);
+  _agentController->_finishPoint = labyrinth.Get<LabyrinthManager>()->EndPoint->Position();
+}
+
+// The friends can be led while it is spoken.
+Task<> GameController::Introduction() {
+  MultiTouchManager::EnableMultiTouches(true);
+  _agentController->BlockTouches(false);
+  co_await Seconds(1);
+  PlaySoundEffect(_gameAudio->ZafIdleSound, true, kIdleVolume);
+  PlaySoundEffect(_gameAudio->BeesIdleSound, true, kIdleVolume);
+  if (!_agentController->HasArrived()) PlayVoiceOver(_gameAudio->IntroVO);
+}
+
+Task<> GameController::EndGameAsync() {
+  _agentController->BlockTouches(true);
+  co_await PlayVoiceOver(_gameAudio->OutroVO);
+  MultiTouchManager::EnableMultiTouches(false);
+  EndGame();
+}
+
+}  // namespace bees::game1
