@@ -17,7 +17,10 @@ int main() {
     Jobs jobs;
     for (Jobs (*find)() : {CopyFiles, DrawThings, SpeakLines, PlayNotes})
       for (Job& job : find()) jobs.push_back(std::move(job));
-    const Jobs films = MakeFilms(jobs), packs = Pack(jobs);
+    const Jobs films = MakeFilms(jobs);
+    Jobs all = jobs;
+    all.insert(all.end(), films.begin(), films.end());
+    const Jobs packs = Pack(all);
 
     std::string tool;  // what this program makes depends on how it does it
     for (const fs::path& file : FilesBelow("tools/content"))

@@ -1,8 +1,10 @@
 // Zip archives for the content server: each game's scene with its pictures, each game's voices in each other language,
-// and the list by which the app finds out what has changed. Inside a pack files have the names they have in the content.
+// the films, and the list by which the app finds out what has changed. Inside a pack files have the names they have in
+// the content.
 #include <zip.h>
 
 #include <map>
+#include <regex>
 #include <set>
 
 #include "content/sources.h"
@@ -31,7 +33,8 @@ void WritePack(const std::vector<Entry>& entries, const fs::path& to) {
       zip_discard(pack);
       throw std::runtime_error("Can't pack " + entry.name);
     }
-    if (entry.name.ends_with(".ogg")) zip_set_file_compression(pack, index, ZIP_CM_STORE, 0);
+    const bool isSmallAlready = entry.name.ends_with(".ogg") || entry.name.ends_with(".mp4");
+    if (isSmallAlready) zip_set_file_compression(pack, index, ZIP_CM_STORE, 0);
   }
   if (zip_close(pack) == 0) return;
   const std::string what = zip_strerror(pack);
@@ -40,6 +43,7 @@ void WritePack(const std::vector<Entry>& entries, const fs::path& to) {
 }
 
 const fs::path kCatalogue = "content/catalogue/content.json";
+const std::regex kFilm("content/episodes/([^/]+)/films/(video-part|game-video)-([0-9]+)\\.mp4");
 
 // Games that come with the app bring their other languages along.
 bool IsBuiltIn(const Game& game) {
@@ -90,35 +94,49 @@ Jobs Pack(const Jobs& made) {
   };
   std::map<std::string, Json> episodes;  // for the list
   Jobs packs;
-  const auto add = [&](const Game& game, const char* list, const catalogue::BundleName& name, const std::string& from) {
+  // What lies below `from` and begins with `start` becomes one pack.
+  const auto collect = [&](const std::string& from, const std::string& start) {
     Contents contents;
     for (const Job& job : made)
-      if (job.path.starts_with(from + game.Folder())) {
+      if (job.path.starts_with(from + start)) {
         contents.entries.push_back({job.path.substr(from.size()), "build/" + job.path});
         contents.madeFrom += job.path + " " + Fingerprint(job.madeFrom) + "\n";
       }
-    // Where nobody has spoken a language yet, the app's own lines are heard; but it asks for a pack all the same.
-    const bool isEmpty = contents.entries.empty();
-    if (isEmpty && name.kind != "audio") return;
-    if (isEmpty) contents = {{{game.Folder() + "voices/none", ""}}, "no lines"};
+    return contents;
+  };
+  const auto add = [&](const std::string& episodeName, const char* list, const catalogue::BundleName& name,
+                       const Contents& contents, bool comesWithTheApp = false) {
     const auto pack = [entries = contents.entries](const fs::path& to) { WritePack(entries, to); };
-    packs.push_back({kServerFolder + game.episode + "/" + name.FileName(), contents.madeFrom, pack});
-    if (name.kind == "audio" && !isEmpty && IsBuiltIn(game))
+    packs.push_back({kServerFolder + episodeName + "/" + name.FileName(), contents.madeFrom, pack});
+    if (comesWithTheApp)
       packs.push_back({std::string("content/") + catalogue::kBuiltInBundles + name.FileName(), contents.madeFrom, pack});
-    Json& episode = episodes[game.episode];
+    Json& episode = episodes[episodeName];
     if (episode.IsNull())
       episode = Json::Object{
-          {"id", game.episode}, {"scenes", Json::List{}}, {"videos", Json::List{}}, {"game_audios", Json::List{}}};
+          {"id", episodeName}, {"scenes", Json::List{}}, {"videos", Json::List{}}, {"game_audios", Json::List{}}};
     Json entries = episode[list];
     entries.Add(Json::Object{{"name", name.stem}, {"hash", Fingerprint(contents.madeFrom)}});
     episode.Set(list, entries);
   };
 
   for (const auto& [game, place] : FindGames()) {
-    add(game, "scenes", catalogue::SceneBundle(game.episode, game.number), "content/");
-    for (const std::string& id : VoiceIds())
-      add(game, "game_audios", catalogue::VoiceBundle(game.episode, game.number, id), "spoken/" + id + "/");
+    const Contents scene = collect("content/", game.Folder());
+    if (!scene.entries.empty()) add(game.episode, "scenes", catalogue::SceneBundle(game.episode, game.number), scene);
+    for (const std::string& id : VoiceIds()) {
+      // Where nobody has spoken a language yet, the app's own lines are heard; but it asks for a pack all the same.
+      Contents voices = collect("spoken/" + id + "/", game.Folder());
+      const bool isEmpty = voices.entries.empty();
+      if (isEmpty) voices = {{{game.Folder() + "voices/none", ""}}, "no lines"};
+      add(game.episode, "game_audios", catalogue::VoiceBundle(game.episode, game.number, id), voices,
+          !isEmpty && IsBuiltIn(game));
+    }
   }
+  for (const Job& job : made)
+    if (std::smatch film; std::regex_match(job.path, film, kFilm))
+      for (const char* resolution : {"_480p", "_720p", "_1080p"}) {  // a film is made in one; devices ask for theirs
+        const auto& name = film[2] == "video-part" ? catalogue::VideoBundle : catalogue::GameVideoBundle;
+        add(film[1], "videos", name(film[1], std::stoi(film[3]), resolution), collect("content/", job.path.substr(8)));
+      }
 
   Json list = Json::List{};
   for (const auto& [name, episode] : episodes) list.Add(episode);
