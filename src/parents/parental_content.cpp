@@ -1,6 +1,7 @@
 #include "parents/parental_content.h"
 
 #include "engine/log.h"
+#include "engine/scene.h"
 #include "parents/drawn_picture.h"
 
 namespace parents {
