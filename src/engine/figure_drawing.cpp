@@ -283,8 +283,9 @@ class Hero : public FigureDrawing {
       return ReadFigureShapes(json_["ownParts"].TextOr(name, rig_["parts"].TextOr(name, "")), colours);
     };
     const std::string piece = CutPiece(slot);
-    if (piece == "forearm" || piece == "arm" || piece == "foot") return part(piece);
+    if (piece == "forearm" || piece == "foot") return part(piece);
     if (piece == "leg") return slot == "far-leg" && json_["ownParts"].Has("farLeg") ? part("farLeg") : part("leg");
+    if (piece == "arm") return slot == "far-arm" && json_["ownParts"].Has("farArm") ? part("farArm") : part("arm");
     if (piece == "tail") return ReadFigureShapes(json_.TextOr("tail", ""), colours);
     if (piece == "ear") return ReadFigureShapes(json_["ears"].TextOr("shapes", ""), colours_);
     FigureShapes shapes;
@@ -298,7 +299,7 @@ class Hero : public FigureDrawing {
       shapes = ReadFigureShapes(json_.TextOr("crest", ""), colours);
       FigureColours skull = colours;
       skull['F'] = colours.at(json_.TextOr("skull", "F")[0]);
-      shapes.Add(ReadFigureShapes(rig_["parts"]["skull"].Text(), skull));
+      shapes.Add(ReadFigureShapes(json_["ownParts"].TextOr("skull", rig_["parts"]["skull"].Text()), skull));
       shapes.Add(ReadFigureShapes(json_.TextOr("face", ""), colours));
       if (const Json* cheeks = json_.Find("cheeks")) {
         const std::string y = std::to_string((*cheeks)["height"].Whole()), colour = (*cheeks)["colour"].Text();

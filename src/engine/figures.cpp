@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/collage.h"
+
 namespace engine {
 namespace {
 
@@ -379,6 +381,17 @@ Box Figure::DrawnArea() const {
     }
   }
   return bounds.value_or(Box{});
+}
+
+PictureRef FigurePicture(const std::string& name) {
+  constexpr float kThingSize = 200;
+  const Figure figure(name);
+  const Box area = figure.DrawnArea();
+  const float scale = kThingSize / std::max({area.Size().x, area.Size().y, 0.01f});
+  const Affine place = Affine::Place(area.Centre() * -scale, 0, {scale, scale});
+  std::vector<CollagePiece> pieces;
+  for (const FigureLayer& layer : figure.Layers()) pieces.push_back({layer.picture, place * layer.place, layer.tint});
+  return Collage("figures/" + name, area.Size() * scale, 0, std::move(pieces));
 }
 
 }  // namespace engine

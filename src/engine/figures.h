@@ -166,4 +166,7 @@ class Figure {
   float untilBlink_ = 3;
 };
 
+// The whole figure as it stands, as large as a thing: also by the path "figures/pexo".
+PictureRef FigurePicture(const std::string& name);
+
 }  // namespace engine

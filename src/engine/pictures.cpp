@@ -9,7 +9,7 @@
 #include <map>
 
 #include "engine/content.h"
-#include "engine/figure_drawing.h"
+#include "engine/figures.h"
 #include "engine/log.h"
 #include "engine/text.h"
 #include "engine/window.h"
@@ -142,6 +142,7 @@ PictureRef Read(const std::string& path) {
   const std::string garments = "garments/";  // what figures wear, as it lies on a shelf
   if (path.starts_with(garments))
     if (auto garment = GarmentPicture(path.substr(garments.size()))) return garment;
+  if (const std::string figures = "figures/"; path.starts_with(figures)) return FigurePicture(path.substr(figures.size()));
   std::string mistake = "there is no such file";
   if (const auto svg = ReadContent(path + ".svg")) {
     VectorDrawing drawing(*svg);

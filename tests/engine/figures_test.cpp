@@ -241,6 +241,13 @@ TEST_F(FiguresTest, ClothesStayOnTheirTracks) {
   EXPECT_EQ(LoadPicture("garments/blue-boots"), GarmentPicture("blue-boots"));  // as it lies on a shelf
 }
 
+TEST_F(FiguresTest, TheyCanBeShownInOnePicture) {
+  const PictureRef pexo = LoadPicture("figures/pexo");
+  EXPECT_FLOAT_EQ(pexo->Size().y, 200);
+  EXPECT_LT(pexo->Size().x, 200);
+  EXPECT_FALSE(pexo->Draw(1).rgba.empty());
+}
+
 TEST_F(FiguresTest, SlotsTakeThingsAndKeepWhatTheyHaveWhenSomethingIsMissing) {
   Figure figure("pexo");
   EXPECT_TRUE(figure.SetPart("hat", "sun-hat"));
