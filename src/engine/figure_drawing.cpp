@@ -428,7 +428,7 @@ FigurePart FigureDrawing::MakePart(int, const std::string& name) const {
   const std::string picture = Data("rig")["things"].TextOr(thing, thing);
   for (const std::string& path : {picture, "things/" + picture}) {
     if (!HasContent(path + ".svg") && !HasContent(path + ".png")) continue;
-    FigurePart part = HeldThing(LoadPicture(path));
+    FigurePart part = HeldThing(LoadPicture(isSilhouette ? "shape/" + path : path));
     if (isSilhouette) part.tint = kSilhouette;
     return part;
   }
