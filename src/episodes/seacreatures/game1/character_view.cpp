@@ -1,0 +1,76 @@
+#include "episodes/seacreatures/game1/character_view.h"
+
+#include "minigame/extensions.h"
+
+namespace seacreatures::game1 {
+
+static const Registered<CharacterView> kCharacterView("seacreatures.game1/CharacterView");
+
+constexpr const char *kItem = "items", *kSilhouette = "-silhouette";
+constexpr float kFadeSeconds = 0.4f;  // in which a thing goes, at the end of the joy about it
+
+template <class T>
+static const T& AnyOf(const std::vector<T>& list) {
+  return list.at(static_cast<std::size_t>(RandomInt(0, static_cast<int>(list.size()) - 1)));
+}
+
+void CharacterView::Fields(FieldList& f) {
+  f("TapZone", TapZone)("_rigAnimation", _rigAnimation)("_boxCollider2D", _boxCollider2D)("_animations", _animations);
+  f("RightSounds", RightSounds)("TapSounds", TapSounds)("WrongSound", WrongSound);
+}
+
+void CharacterView::OnPointerDown(Pointer&) {
+  PlaySoundEffect(AnyOf(TapSounds));
+  PlayAnimationSequenceAsync(_animations.TapAnimation);
+}
+
+// ---- what it holds
+
+void CharacterView::SetupItem(const std::string& itemName, bool isSilhouette) {
+  const std::string ending = isSilhouette ? kSilhouette : "";
+  _rigAnimation->SetPart(kItem + ending, itemName + ending);
+}
+
+void CharacterView::ClearItem() {
+  _rigAnimation->ClearSlot(kItem);
+  _rigAnimation->ClearSlot(std::string(kItem) + kSilhouette);
+  SetItemAlpha(1);
+}
+
+void CharacterView::SetItemAlpha(float alpha) {
+  _rigAnimation->SetSlotAlpha(kItem, alpha);
+  _rigAnimation->SetSlotAlpha(std::string(kItem) + kSilhouette, alpha);
+}
+
+// ---- how it feels
+
+Task<> CharacterView::PlayAnimationSequenceAsync(std::string primaryAnimation) {
+  _rigAnimation->Play(0, primaryAnimation);
+  _rigAnimation->Queue(0, _animations.IdleAnimation, kLoop);
+  co_await Seconds(SkeletalAnimationDuration(_rigAnimation, primaryAnimation));
+}
+
+Task<> CharacterView::PlayWrongAsync() {
+  PlaySoundEffect(WrongSound);
+  return PlayAnimationSequenceAsync(_animations.WrongAnimation);
+}
+
+Task<> CharacterView::PlayRightAsync(bool isLastIteration) {
+  _boxCollider2D->SetOn(false);
+  PlaySoundEffect(AnyOf(RightSounds));
+  const std::string joy = AnyOf(_animations.RightAnimations);
+  _rigAnimation->Play(0, joy);
+  const float seconds = SkeletalAnimationDuration(_rigAnimation, joy);
+  if (!isLastIteration) TweenPart([this](float part) { SetItemAlpha(1 - part); }, kFadeSeconds).Delay(seconds - kFadeSeconds);
+  co_await Seconds(seconds);
+  if (!isLastIteration) ClearItem();
+  co_await NextFrame();
+  _boxCollider2D->SetOn(true);
+}
+
+void CharacterView::PlayFinalAsync() {
+  _boxCollider2D->SetOn(false);
+  _rigAnimation->Play(0, _animations.FinalAnimation, kLoop);
+}
+
+}  // namespace seacreatures::game1

@@ -1,0 +1,67 @@
+#include "minigame/play_test.h"
+
+#include "episodes/seacreatures/game1/game.h"
+
+namespace seacreatures::game1 {
+namespace {
+
+class SeaCreaturesGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/seacreatures/game1/scene"); }
+  // Waits until it lies on the shelf.
+  Ref<ItemView> Item(bool isRight) {
+    Ref<ItemView> found;
+    WaitUntil([&] {
+      for (const auto& item : Object("items").GetBelow<ItemView>())
+        if (item->GameItem.IsTargetItem == isRight) found = item;
+      if (!found) return false;
+      const Vec3 place = found->Object().Position();
+      return place.x < 7 && place.y > -5 && found->Object().Scale().x == 1 && found->Object().Get<Sprite>()->Alpha() == 1;
+    });
+    return found;
+  }
+  Actor& Octopus() { return Get<Actor>("octopus/figure"); }
+  bool Does(const std::string& move) { return Octopus().Playing(0)->name == move; }
+};
+
+TEST_F(SeaCreaturesGame1Test, TheOctopusGetsHerTreasuresBack) {
+  Begin();
+  const auto wrong = Item(false);
+  Wait(0.5f);
+  Picture("task");
+  Drag(wrong->Object(), "octopus");
+  EXPECT_TRUE(Does("sad"));
+  Wait(2.5f);
+  EXPECT_FALSE(wrong->isReturning);
+
+  for (int round = 0; round < 5; ++round) {
+    Drag(Item(true)->Object(), "octopus/hands");
+    EXPECT_TRUE(Does("fun") || Does("jump"));
+    Wait(0.5f);
+    if (round == 0) Picture("right");
+  }
+  Wait(2);
+  Picture("end");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task-1", "task-2", "task-3", "task-4", "outro"}));
+}
+
+TEST_F(SeaCreaturesGame1Test, TheHandHelpsAgainWhenAThingHasComeHome) {
+  Speak("de", "seacreatures", 1);
+  Begin();
+  const auto& hand = Get<Sprite>("hint/hand");
+  const auto right = Item(true);
+  WaitUntil([&] { return hand.IsWorking() && hand.Alpha() > 0.9f; }, 10);
+  Wait(1);
+  Picture("hint");
+  const int finger = Press(right->Object());
+  EXPECT_FALSE(hand.IsWorking());
+  Move(finger, Vec2{-6, 3});
+  Wait(9);
+  EXPECT_FALSE(hand.IsWorking()) << "it is in the child's hand";
+  Lift(finger);
+  WaitUntil([&] { return hand.IsWorking() && hand.Alpha() > 0.9f; }, 11);
+}  // and leave
+
+}  // namespace
+}  // namespace seacreatures::game1
