@@ -22,6 +22,7 @@
 #include "localization/localization_data.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
+#include "shell/thematic_pop_up.h"
 
 namespace minigame {
 namespace {
@@ -66,6 +67,7 @@ PlayTest::PlayTest()
   SetScreenSize(WantedScreen());
   if (PictureFolder()) OpenWindow();
   world.draws = false;
+  *shell::ThematicPopUp::s_shown = true;  // the season asks only those tests that set this back
   GameEventManager::OnStartGame->Add([this] { ++started; });
   GameEventManager::OnFinishGame->Add([this] { ++finished; });
   OnVoiceOver->Add([this](ClipPtr clip) { Hear(clip); });

@@ -2,7 +2,9 @@
 #include "catalogue/games_data.h"
 #include "catalogue/main_menu_controller.h"
 #include "catalogue/ui_buttons.h"
+#include "catalogue/thematic_content.h"
 #include "minigame/play_test.h"
+#include "shell/thematic_pop_up.h"
 
 using namespace engine;
 using namespace catalogue;
@@ -34,4 +36,24 @@ TEST_F(WayThroughTheApp, LeadsIntoAGameAndBack) {
   WaitForMenu();
   Picture("menu-again");
   EXPECT_EQ(*MainMenuController::s_currentPage, PageType::Games);
+}
+
+TEST_F(WayThroughTheApp, DressesUpForTheSeason) {
+  using shell::ThematicPopUp;
+  *ThematicPopUp::s_shown = false;
+  Open("scenes/IntroScene");
+  WaitForMenu();
+  const Colour usual = Get<Image>("background").colour;
+  WaitUntil([] { return *ThematicPopUp::Instance && (*ThematicPopUp::Instance)->IsPopupShowed(); });
+  Wait(1);
+  Picture("season-asks");
+  Tap("WinterPopUp/panel/accept");
+  Wait(1);
+  WaitForMenu();
+  Picture("season");
+  EXPECT_EQ(Get<Image>("background").colour, Season()->ThemeColor);
+  EXPECT_NE(usual, Season()->ThemeColor);
+  EXPECT_TRUE(Exists("garland"));
+  // Or the next start would ask again.
+  EXPECT_TRUE(ThematicPopUp::IsPopUpHasBeenShownAtLeastOnce(Season()->ThematicPopUpKey));
 }

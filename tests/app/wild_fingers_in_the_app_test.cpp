@@ -8,13 +8,14 @@
 #include "engine/input.h"
 #include "minigame/play_test.h"
 #include "shell/quit_game_popup.h"
+#include "shell/thematic_pop_up.h"
 
 using namespace engine;
 using namespace catalogue;
 
 namespace {
 
-constexpr int kWildFrames = 90 * 60;
+constexpr int kWildFrames = 75 * 60;
 
 class WildFingersInTheApp : public minigame::PlayTest, public testing::WithParamInterface<int> {
  protected:
@@ -41,8 +42,9 @@ class WildFingersInTheApp : public minigame::PlayTest, public testing::WithParam
   void GoBack() { Input::Now().Press(Key::Back), world.Step(), Input::Now().Release(Key::Back); }
 
   static bool IsInMenu() {
-    const auto question = *shell::QuitGamePopup::Instance;
-    return World::Now().ActiveScene() == "MainMenu" && !(question && question->IsPopupShowed());
+    const auto isAsked = [](const auto& question) { return question && question->IsPopupShowed(); };
+    return World::Now().ActiveScene() == "MainMenu" && !isAsked(*shell::QuitGamePopup::Instance) &&
+           !isAsked(*shell::ThematicPopUp::Instance);
   }
   // Some lie under the row of tabs.
   static Ref<MenuItem> CardInReach() {

@@ -294,6 +294,7 @@ const Template kWinter{"winter", "", Json::Parse(R"({"objects": [{"name": "seaso
 
 TEST_F(MainMenuTest, DressesUpForTheSeasonOnceThatIsWanted) {
   using namespace shell;
+  *ThematicPopUp::s_shown = false;
   ThematicMode::DisableThematicMode();  // the answer to an earlier season
   SceneObject& season = Copy(kWinter);
   EXPECT_FALSE(ThematicMode::HasChoice());
