@@ -134,6 +134,7 @@ int RunAgain(const char* what, rusage* used = nullptr) {  // answers what the ne
     wait4(child, &status, 0, used);
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
   }
+  if (!std::freopen("/dev/null", "w", stderr)) _exit(1);  // what a machine without a screen complains about, six times
   execl("/proc/self/exe", "benchmark", what, nullptr);
   _exit(1);
 }

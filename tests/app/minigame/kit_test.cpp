@@ -7,12 +7,14 @@
 #include "../../engine/temporary_folder.h"
 #include "engine/colliders.h"
 #include "engine/content.h"
+#include "engine/figure_actor.h"
 #include "engine/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/once.h"
 #include "minigame/kit/path_tracing.h"
 #include "minigame/kit/steps.h"
+#include "minigame/kit/tap_hero.h"
 #include "minigame/kit/tap_to_answer.h"
 #include "minigame/kit/thought_bubble.h"
 #include "minigame/play_test.h"
@@ -104,6 +106,8 @@ class KitTest : public PlayTest {
   KitTest() {
     std::filesystem::create_directories(folder_ / "templates");
     std::filesystem::create_directories(folder_ / "scenes");
+    std::filesystem::create_directories(folder_ / "figures");
+    std::filesystem::copy(before_ + "/figures/moves.json", folder_ / "figures");
     std::ofstream(folder_ / "scenes/fruits.json") << kFruits;
     std::ofstream(folder_ / "scenes/cards.json") << kCards;
     std::ofstream(folder_ / "scenes/road.json") << kRoad;
@@ -227,6 +231,22 @@ TEST_F(KitTest, ATapIsJudged) {
   Tap("orchard/pear");
   EXPECT_EQ(orchard.right, 1);
   EXPECT_EQ(orchard.wrong, 1);
+}
+
+TEST_F(KitTest, AHeroLikesToBeTapped) {
+  Open("fruits");
+  auto& hero = Object("orchard/pear").Add<Actor>();  // things hop like heroes do
+  auto& tap = hero.Object().Add<TapHero>();
+  tap.sounds.clips = {SilentClip("giggle", 1)};
+  Tap("orchard/pear");
+  Tap("orchard/pear");  // too soon
+  EXPECT_EQ(hero.Playing(0)->name, "fun");
+  EXPECT_EQ(tap.sounds.next, 1u);
+  Wait(3);
+  EXPECT_EQ(hero.Playing(0)->name, "idle");
+  tap.isOpen = false;
+  Tap("orchard/pear");
+  EXPECT_EQ(tap.sounds.next, 1u);
 }
 
 TEST_F(KitTest, AThoughtOpensPartByPart) {

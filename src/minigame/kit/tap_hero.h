@@ -1,0 +1,30 @@
+// A hero who is glad to be tapped: a short move, a sound, then he rests again. All of it stands in the scene:
+//
+//   {"name": "pexo", "Actor": {"figure": "pexo", "plays": "idle"}, "FigureSprite": {}, "BoxCollider": {"size": [2, 4]},
+//    "minigame/TapHero": {"plays": "fun", "sounds": ["sounds/giggle"], "pauseSeconds": 1.5}}
+#pragma once
+
+#include <string>
+
+#include "engine/input.h"
+#include "minigame/kit/steps.h"
+
+namespace minigame {
+
+class TapHero : public Component {
+ public:
+  void Fields(FieldList& f) override;
+  void OnPointerDown(Pointer&) override;
+
+  std::string plays = "fun", rests = "idle";
+  int track = 0;
+  ClipsInTurn sounds;
+  float pauseSeconds = 1.5f;  // until he can be tapped again
+  bool isOpen = true;         // closed: he has something else to do
+  WiredEvent<> onTapped;
+
+ private:
+  double readyAt_ = 0;
+};
+
+}  // namespace minigame
