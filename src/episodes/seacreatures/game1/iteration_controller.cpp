@@ -15,11 +15,10 @@ constexpr float kHideSeconds = 0.5f;
 void IterationController::Fields(FieldList& f) {
   DragAndDropBase::Fields(f);
   f("_shelfController", _shelfController)("_characterView", _characterView)("_hintManager", _hintManager);
-  f("_items", _items)("Tasks", Tasks)("ShelfInSound", ShelfInSound)("ShelfOutSound", ShelfOutSound);
+  f("_items", _items)("ShelfInSound", ShelfInSound)("ShelfOutSound", ShelfOutSound);
 }
 
-Task<> IterationController::StartIteration(Iteration iteration, std::size_t currentIterationIndex,
-                                           bool isLastIteration) {
+Task<> IterationController::StartIteration(Iteration iteration, ClipPtr prompt, bool isLastIteration) {
   iteration_ = iteration;
   isLastIteration_ = isLastIteration;
   const Vec2 corner = Camera::Main()->ToWorld(ScreenSize());
@@ -27,11 +26,11 @@ Task<> IterationController::StartIteration(Iteration iteration, std::size_t curr
     _items[i]->Init(iteration.GameItems.at(i), _characterView->Object(), corner);
   StartHint();
   _characterView->SetupItem(iteration.GetRightItem().RigAttachmentName, true);
-  if (currentIterationIndex == 0) {
+  if (!prompt) {
     co_await ShowShelf();
   } else {
     co_await _characterView->PlayOutAsync();
-    PlayVoiceOver(Tasks.at(currentIterationIndex - 1));
+    PlayVoiceOver(prompt);
     co_await Seconds(kVoiceDelay);
   }
   Run(_shelfController->LoadScaleInItems({_items.begin(), _items.end()}, true));

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "episodes/seacreatures/game1/character_view.h"
-#include "episodes/seacreatures/items.h"
+#include "episodes/seacreatures/rounds.h"
 #include "minigame/drag_and_drop_base.h"
 #include "minigame/hint_timers.h"
 #include "minigame/shelf_controller.h"
@@ -23,11 +23,10 @@ class IterationController : public DragAndDropBase {
  public:
   void Fields(FieldList& f) override;
 
-  Task<> StartIteration(Iteration iteration, std::size_t currentIterationIndex, bool isLastIteration);
+  Task<> StartIteration(Iteration iteration, ClipPtr prompt, bool isLastIteration);
   Task<> ShowShelf();
   Task<> HideShelf();
   Event<> OnIterationComplete;
-  std::vector<ClipPtr> Tasks;  // from the second round on
 
   void CustomActionWhenPointerDown() override { _hintManager->StopHint(); }
   void CustomActionWhenDrag() override {}
