@@ -1,0 +1,31 @@
+// A candle in a dark room. Lit, it makes a hole in the darkness.
+#pragma once
+
+#include "engine/colliders.h"
+#include "engine/sprite.h"
+#include "minigame/extensions.h"
+
+namespace night::game2 {
+using namespace minigame;
+
+class ZumelGame2Candle : public Component {
+ public:
+  void Fields(FieldList& f) override;
+
+  void LightCandle();  // from now on it cannot be tapped
+  void LightRoom();    // its light fills the room, and it is seen no more
+  void BlewCandles();  // all is dark again; after 3 seconds it can be tapped
+  bool IsLit() const { return !_boxCollider->IsOn(); }
+
+ private:
+  Tween FadeLight(float alpha);
+
+  Ref<SceneObject> _fireSmall, _fireBig;  // a spark on the wick; the flame
+  Ref<Sprite> _candle, _glow;
+  Ref<SceneObject> _mask;    // the hole
+  Ref<Sprite> _maskShadow;   // the darkness
+  Ref<BoxCollider> _boxCollider;
+  Tween _activAnim;
+};
+
+}  // namespace night::game2

@@ -1,0 +1,179 @@
+#include "episodes/night/game2/game.h"
+
+#include <algorithm>
+
+#include "engine/collage.h"
+#include "minigame/actions_utils.h"
+#include "minigame/game_audio_manager.h"
+#include "minigame/hint_controller.h"
+#include "minigame/kit/steps.h"
+#include "minigame/multi_touch_manager.h"
+
+namespace night::game2 {
+namespace {
+
+const Registered<ZumelGame2Controller> kController("night.game2/ZumelGame2Controller");
+
+enum Line { HowDark, TapCandles, ATornMap, TheOtherHalf, PutPieces, OneHalf, DarkAgain, WholeMap, GoodNight };
+enum Praise { AllCandles, FirstHalf, SecondHalf };
+
+constexpr int kTrack = 1;
+constexpr float kAtRest = 0.6f;  // the size of a piece that waits
+constexpr Vec2 kPuzzleSize{258, 220};
+constexpr float kHalfPlace = 2.58f;  // from the middle of the whole map to that of its halves
+
+}  // namespace
+
+ZumelGame2Controller::ZumelGame2Controller() {
+  rules = {.takes = {1, Span::Overlap},
+           .refuses = {1, Span::Overlap},
+           .winner = Winner::Nearest,
+           .heldScale = 1,
+           .heldOrder = 20,
+           .homeOrder = 7,
+           .placedOrder = 3,
+           .home = {.seconds = 1}};
+}
+
+void ZumelGame2Controller::StartGame() {
+  MultiTouchManager::EnableMultiTouches(false);
+  isOpen = false;
+  CutPuzzles(_mapLeft, _puzzlesLeft, -kHalfPlace);
+  CutPuzzles(_mapRight, _puzzlesRight, kHalfPlace);
+}
+
+void ZumelGame2Controller::CutPuzzles(Ref<SceneObject> map, Puzzles puzzles, float middle) {
+  for (const Piece& piece : puzzles) {
+    const Slot slot = map->Child(piece->name);
+    const Vec2 place = slot->LocalPosition().XY() + Vec2{middle, 0};
+    const PictureRef part = Collage("puzzle " + piece->name, kPuzzleSize, 12,
+                                    {{_map->Get<Sprite>()->picture, Affine::Place(place * -100, 0, {1, 1})}});
+    piece->Get<Sprite>()->SetPicture(part);
+    slot->Get<Sprite>()->SetPicture(part);
+    piece->SetScale(0);
+  }
+}
+
+Task<> ZumelGame2Controller::Introduction() {
+  SayInTurn({_voice[HowDark], _voice[TapCandles]});
+  co_await PlayHalf(_mapLeft, _puzzlesLeft, _voice[ATornMap]);
+  co_await ChangeHalves();
+  co_await PlayHalf(_mapRight, _puzzlesRight, _voice[TheOtherHalf]);
+  co_await JoinHalves();
+  EndGame();
+}
+
+Task<> ZumelGame2Controller::PlayHalf(Ref<SceneObject> map, Puzzles puzzles, ClipPtr welcome) {
+  allAreLit = {};
+  isHalfDone = {};
+  hint.Start([this] { HintCandles(); });
+  co_await allAreLit;
+
+  hint.Stop();
+  pieces = puzzles;
+  slots = map->Children();
+  co_await IterationCandles();
+  isOpen = true;
+  StartHint();
+  SayInTurn({welcome, _voice[PutPieces]});
+  co_await isHalfDone;
+  isOpen = false;
+  hint.Stop();
+}
+
+// ---- candles
+
+void ZumelGame2Controller::OnPointerDown(Pointer& finger) {
+  if (const auto candle = finger.pressHit->GetAbove<ZumelGame2Candle>()) LightCandle(candle);
+  DragToPlace::OnPointerDown(finger);
+}
+
+Task<> ZumelGame2Controller::LightCandle(Ref<ZumelGame2Candle> candle) {
+  PlaySoundEffect(_faerSound);
+  candle->LightCandle();
+  co_await Seconds(1);
+  if (std::ranges::all_of(_candles, [](const auto& one) { return one->IsLit(); })) allAreLit.Set();
+}
+
+void ZumelGame2Controller::HintCandles() {
+  const auto dark = std::ranges::find_if(_candles, [](const auto& candle) { return !candle->IsLit(); });
+  if (dark != _candles.end()) HintController::ShowHintInOnePoinWitoutMoving((*dark)->Object().Position());
+}
+
+// The whole room is light, and the pieces pop up.
+Task<> ZumelGame2Controller::IterationCandles() {
+  AnimateRig(hero, {"fun", "idle"}, kTrack, kLoop);
+  co_await PlayVoiceOver(_voiceCompliment[AllCandles]);
+  for (const auto& candle : _candles) candle->LightRoom();
+  co_await Seconds(1);
+  co_await OneByOne(pieces, 0.1f, [](Piece piece) {
+    Sequence pop;
+    pop.Add(ScaleTo(piece, kAtRest + 0.05f, 0.2f).Ease(Ease::OutBack)).Add(ScaleTo(piece, kAtRest, 0.2f));
+    return pop;
+  });
+}
+
+// ---- the map
+
+Task<> ZumelGame2Controller::Settle(Piece piece, Slot slot) {
+  const bool isLast = AllArePlaced();
+  PlaySoundEffect(_commonGameSounds->RightSoundEffect);
+  const float seconds = ActionsUtils::GetAnimationBetweenObjects(piece, slot, 0.7f);
+  ScaleTo(piece, 0.95f, seconds).Ease(Ease::InSine).Then([=] { ScaleTo(piece, 1, 0.1f); });
+  co_await MoveTo(piece, slot->Position().XY(), seconds).Ease(Ease::InSine);
+  SetOrderOfAll(piece, *rules.placedOrder);
+  co_await Seconds(0.1f);
+  piece->SetParent(slot);
+  if (isLast) isHalfDone.Set();
+}
+
+Task<> ZumelGame2Controller::Say(std::vector<ClipPtr> lines) {
+  for (const ClipPtr& line : lines) co_await PlayVoiceOver(line);
+}
+
+// It comes nearer.
+Task<> ZumelGame2Controller::Show(Ref<SceneObject> map, float seconds) {
+  co_await Seconds(1);
+  PlaySoundEffect(_shortSound);
+  AnimateRig(hero, {"fun", "idle"}, kTrack, kLoop);
+  MoveYTo(map, 0, seconds).Ease(Ease::InSine);
+  co_await ScaleTo(map, 1.1f, seconds).Ease(Ease::OutBack);
+  PlaySoundEffect(_longSounds);
+}
+
+Task<> ZumelGame2Controller::ChangeHalves() {
+  const Task<> praise = Say({_voiceCompliment[FirstHalf], _voice[OneHalf]});
+  co_await Show(_mapLeft, 4);
+  co_await MoveXTo(_mapLeft, -20, 2).Ease(Ease::InSine);
+  _mapLeft->SetScale(1);
+  co_await FadeTo(_black, 1, 1);
+  for (const auto& candle : _candles) candle->BlewCandles();
+  _mapRight->SetActive(true);
+  _candlesParent->SetScale({-1, 1});
+  co_await Seconds(2);  // until it is quite dark below
+  co_await praise;
+  PlayVoiceOver(_voice[DarkAgain]);
+  co_await FadeTo(_black, 0, 1);
+}
+
+Task<> ZumelGame2Controller::JoinHalves() {
+  const Task<> praise = Say({_voiceCompliment[SecondHalf], _voice[WholeMap], _voice[GoodNight]});
+  co_await Show(_mapRight, 3);
+  ScaleTo(_mapRight, 1, 1).Ease(Ease::Linear);
+  MoveXTo(_mapRight, kHalfPlace, 3).Ease(Ease::OutBack);
+  co_await MoveXTo(_mapLeft, -kHalfPlace, 3).Ease(Ease::OutCirc);
+  co_await Seconds(0.5f);
+  _map->SetActive(true);
+  co_await ScaleTo(_map, 1.15f, 1);
+  co_await praise;
+}
+
+void ZumelGame2Controller::Fields(FieldList& f) {
+  DragToPlace::Fields(f);
+  f("_map", _map)("_mapLeft", _mapLeft)("_mapRight", _mapRight)("_puzzlesLeft", _puzzlesLeft);
+  f("_puzzlesRight", _puzzlesRight)("_candles", _candles)("_candlesParent", _candlesParent)("_black", _black);
+  f("hero", hero)("_voice", _voice)("_voiceCompliment", _voiceCompliment)("_faerSound", _faerSound);
+  f("_shortSound", _shortSound)("_longSounds", _longSounds)("_commonGameSounds", _commonGameSounds);
+}
+
+}  // namespace night::game2

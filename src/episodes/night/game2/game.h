@@ -1,0 +1,50 @@
+// A dark room. Five candles are lit (candle.h), and then there is light enough to put one half of an old map together.
+// After that it all begins again, for the other half.
+#pragma once
+
+#include "engine/figure_actor.h"
+#include "episodes/night/game2/candle.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/drag_to_place.h"
+
+namespace night::game2 {
+
+// The pieces are cut from the map when the game begins. Where one belongs, its half of the map has a child of its name.
+class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
+ public:
+  using Puzzles = std::vector<Ref<SceneObject>>;
+
+  ZumelGame2Controller();
+  void Fields(FieldList& f) override;
+  void StartGame() override;
+  Task<> Introduction() override;
+
+  void OnPointerDown(Pointer& finger) override;
+  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
+  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
+  Task<> Settle(Piece piece, Slot slot) override;
+
+  std::vector<Ref<ZumelGame2Candle>> _candles;
+
+ private:
+  void CutPuzzles(Ref<SceneObject> map, Puzzles puzzles, float middle);
+  Task<> LightCandle(Ref<ZumelGame2Candle> candle);
+  Task<> PlayHalf(Ref<SceneObject> map, Puzzles puzzles, ClipPtr welcome);
+  Task<> IterationCandles();
+  Task<> Show(Ref<SceneObject> map, float seconds);
+  Task<> ChangeHalves();
+  Task<> JoinHalves();
+  Task<> Say(std::vector<ClipPtr> lines);
+  void HintCandles();
+
+  Ref<SceneObject> _map, _mapLeft, _mapRight, _candlesParent;
+  Puzzles _puzzlesLeft, _puzzlesRight;
+  Ref<Sprite> _black;  // over everything while the halves change
+  Ref<Actor> hero;
+  std::vector<ClipPtr> _voice, _voiceCompliment;  // in the order of Line and Praise
+  ClipPtr _faerSound, _shortSound, _longSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  Completion<> allAreLit, isHalfDone;
+};
+
+}  // namespace night::game2
