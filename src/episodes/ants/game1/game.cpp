@@ -43,6 +43,7 @@ Task<> GameController::ChangeStageAsync(Ref<GameStage> currentStage) {
 
 void GameController::HandleGameCompleted() {
   MultiTouchManager::EnableMultiTouches(false);
+  StopAllSounds();  // the ants may still be walking
   EndGame();
 }
 

@@ -18,13 +18,14 @@ void AntView::Fields(FieldList& f) {
   f("_queueSettings", _queueSettings)("_gameSounds", _gameSounds);
   f("_stepAnimationName", _stepAnimationName)("_tapAnimationName", _tapAnimationName);
   f("_idleAnimationName", _idleAnimationName)("_itemReceiveAnimationName", _itemReceiveAnimationName);
-  f("_antAnimation", _antAnimation)("_bubbleView", _bubbleView);
+  f("scarves", scarves)("_antAnimation", _antAnimation)("_bubbleView", _bubbleView);
 }
 
 void AntView::Init(ItemDataRef itemData, Ref<SceneObject> pivot) {
   ItemData = itemData;
   Pivot = pivot;
   _bubbleView->Init(itemData->SmallSprite);
+  _antAnimation->SetSkin(scarves.at(static_cast<std::size_t>(RandomInt(0, static_cast<int>(scarves.size()) - 1))));
   PlayIdleAnimation();
 }
 

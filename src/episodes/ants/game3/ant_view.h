@@ -45,6 +45,7 @@ class AntView : public DragSystem::BaseSlot {
   std::shared_ptr<QueueSettings> _queueSettings;
   std::shared_ptr<GameSounds> _gameSounds;
   std::string _stepAnimationName, _tapAnimationName, _idleAnimationName, _itemReceiveAnimationName;
+  std::vector<std::string> scarves;  // each ant wears one
   Ref<Actor> _antAnimation;
   Ref<BubbleView> _bubbleView;
   int walks_ = 0;
