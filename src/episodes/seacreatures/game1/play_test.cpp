@@ -1,5 +1,6 @@
 #include "minigame/play_test.h"
 
+#include "engine/camera.h"
 #include "episodes/seacreatures/game1/game.h"
 
 namespace seacreatures::game1 {
@@ -16,7 +17,7 @@ class SeaCreaturesGame1Test : public PlayTest {
         if (item->GameItem.IsTargetItem == isRight) found = item;
       if (!found) return false;
       const Vec3 place = found->Object().Position();
-      return place.x < 7 && place.y > -5 && found->Object().Scale().x == 1 && found->Object().Get<Sprite>()->Alpha() == 1;
+      return place.x < Camera::Main()->HalfView().x && place.y > -5 && found->Object().Scale().x == 1 && found->Object().Get<Sprite>()->Alpha() == 1;
     });
     return found;
   }
