@@ -7,6 +7,10 @@
 #include "engine/log.h"
 #include "engine/scene_file.h"
 #include "engine/store.h"
+#include "localization/languages.h"
+#include "localization/languages_selector.h"
+#include "localization/localization_data.h"
+#include "localization/localization_pop_up.h"
 #include "minigame/play_test.h"
 #include "shell/escape_button.h"
 #include "shell/escape_button_click_handler.h"
@@ -139,6 +143,38 @@ TEST_F(PopUpsTest, ASeasonAsksOnceInARunUntilItIsAnswered) {
   Destroy(popUp.Object());
 }
 
+// The offer speaks the device's language, whatever the app's is; the list begins at the current one.
+TEST_F(PopUpsTest, LanguagesAreOfferedInTheirOwnWords) {
+  using namespace localization;
+  MakeObject("page").Add<Canvas>().order = 1;
+  Object("page").Add<Rectangle>();
+  for (const std::string code : {"de", "ar", "th", "ja"}) {
+    Languages::SetCurrent(code);
+    SceneObject& list = Copy(*LoadAsset<Template>("templates/LanguagesSelector"), Object("page"));
+    Wait(0.1f);
+    for (const auto& button : list.GetBelow<LanguageButton>())
+      if (button->_activeState->IsActive()) {
+        EXPECT_EQ(button->Language, Languages::Current().name);
+        const float place = button->Object().Get<Rectangle>()->ToScreen({}).y;
+        EXPECT_TRUE(place > 0 && place < ScreenSize().y) << code;
+      }
+    Picture("list-" + code);
+    Destroy(list);
+
+    Languages::SetCurrent("English");
+    *LocalizationData::s_deviceLanguageCode = code;
+    SceneObject& offer = Bring("LanguageOffer");
+    offer.Get<LocalizationPopUpController>()->Show();
+    Wait(0.7f);
+    std::string texts;
+    for (const auto& label : offer.GetBelow<Label>()) texts += label->GetText() + "\n";
+    EXPECT_NE(texts.find(Languages::Translate("language-offer/question", code)), std::string::npos) << texts;
+    Picture("offer-" + code);
+    Destroy(offer);
+    Wait(0);
+  }
+}
+
 TEST_F(PopUpsTest, SkippingAGameIsAskedOnceAndAnsweredOnce) {
   auto& skip = *Bring("SkipPopUp").Get<catalogue::SkipPopUp>();
   int yes = 0, no = 0;
@@ -162,6 +198,12 @@ TEST_F(PopUpsTest, SkippingAGameIsAskedOnceAndAnsweredOnce) {
   Tap("SkipPopUp/panel/decline");
   Wait(0.6f);
   EXPECT_EQ(no, 1);
+  skip.ShowPopup([&] { ++yes; }, {});
+  Wait(0.4f);
+  Tap("SkipPopUp/panel/accept");  // it has hardly arrived
+  Wait(1);
+  EXPECT_EQ(yes, 2);
+  EXPECT_FALSE(skip.IsBusyOrShown());
 }
 
 TEST_F(PopUpsTest, CornerButtonsKeepTheirDistanceAndOnlyActWhileShown) {

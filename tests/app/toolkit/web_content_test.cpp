@@ -87,6 +87,18 @@ TEST_F(WebContentTest, EachRequestEndsInOneWay) {
                                                 "picture /red.png 255"}));
 }
 
+TEST_F(WebContentTest, ASilentServerHoldsUpNobody) {
+  requester_->SendRequest(root_ + "/slow");
+  requester_->GetTextureRequest(root_ + "/slow");
+  requester_->SendRequest(root_ + "/metadata.json");
+  StepUntilSaid("GET response: {}");  // frames and other requests go on
+  Destroy(requester_->Object());      // nor does anybody have to wait for the answer
+  world_.Step();
+  isOver_ = true;
+  for (int i = 0; i < 100; ++i) usleep(500), StepWeb(), world_.Step();
+  EXPECT_EQ(results_, std::vector<std::string>{"text {}"});
+}
+
 TEST_F(WebContentTest, OnlyACompleteAnswerProvesTheInternet) {
   EXPECT_TRUE(Await(InternetChecker(root_ + "/metadata.json").CheckConnectionAsync()));
   EXPECT_FALSE(Await(InternetChecker(root_ + "/status").CheckConnectionAsync()));
