@@ -1,5 +1,5 @@
-// Where are the ants? The camera goes down a tree, from its leaves to the earth below it. A tap shows who hides behind the
-// leaves, the bushes and the heaps, and in the end it is the ants.
+// Where are the ants? The camera goes down a tree, from its leaves to the earth below it. A tap shows who hides behind
+// the leaves, the bushes and the heaps, and in the end it is the ants.
 #pragma once
 
 #include <vector>

@@ -10,7 +10,9 @@ class AntsGame1Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/ants/game1/scene"); }
   bool CanTap() { return Get<PhysicsRaycaster>("camera").IsOn(); }
-  static std::string Thing(const std::string& stage, int number) { return "stages/" + stage + "/" + std::to_string(number); }
+  static std::string Thing(const std::string& stage, int number) {
+    return "stages/" + stage + "/" + std::to_string(number);
+  }
   void TapWhenItCan(const std::string& thing) {
     WaitUntil([&] { return CanTap(); });
     Tap(thing + "/middle");
@@ -59,7 +61,8 @@ TEST_F(AntsGame1Test, TheAntsAreFoundAtTheVeryBottom) {
   Picture("ants-leave");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"intro", "task-treetop", "end-treetop", "task-meadow", "end-meadow", "task-burrow", "end-burrow"}));
+  EXPECT_EQ(spoken, (Names{"intro", "task-treetop", "end-treetop", "task-meadow", "end-meadow", "task-burrow",
+                           "end-burrow"}));
 }
 
 TEST_F(AntsGame1Test, FastChildrenHearNoLateTask) {

@@ -1,5 +1,5 @@
-// A new path for each game: a random walk over a grid, from the way in to the lower right corner. Cells that the path does
-// not touch stay empty.
+// A new path for each game: a random walk over a grid, from the way in to the lower right corner. Cells that the path
+// does not touch stay empty.
 #pragma once
 
 #include <vector>
@@ -71,5 +71,6 @@ class MazeGenerator {
 
 template <>
 struct engine::EnumNames<ants::game2::Direction> {
-  static constexpr const char* kNames[] = {"LeftRight", "TopBottom", "LeftBottom", "LeftTop", "RightBottom", "RightTop"};
+  static constexpr const char* kNames[] = {"LeftRight", "TopBottom",   "LeftBottom",
+                                           "LeftTop",   "RightBottom", "RightTop"};
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-
 namespace ants::game2 {
 
 static const Registered<MazeView> kMazeView("ants.game2/MazeView");
@@ -23,8 +22,7 @@ Task<> MazeView::InitMaze(MazePath mazePath, Ref<TapHint> tapHint) {
   std::vector<Task<>> tasks;
   for (const MazeItem& item : mazePath.Items) {
     const Ref<MazeItemView> view = Copy(_mazeItemTemplate->Object(), Object()).Get<MazeItemView>();
-    const Vec2 cells{static_cast<float>(item.Position.x), static_cast<float>(-item.Position.y)};
-    view->Object().SetPosition(_mazeSettings.StartPositionScreen + _mazeSettings.ItemSize * cells);
+    view->Object().SetPosition(_mazeSettings.PlaceOf(item.Position));
     view->OnTurn.Add(this, &MazeView::OnItemTurn);
     view->OnComplete.Add(this, &MazeView::OnItemComplete);
     _mazeItems.push_back(view);
@@ -43,9 +41,8 @@ void MazeView::GenerateConnections(const MazePath& mazePath) {
   const auto join = [&](Ref<SceneObject> piece, const MazeItem& end, const MazeItem& next, float way) {
     const bool isUpright = end.Position.x == next.Position.x;
     SceneObject& made = Copy(piece, Object());
-    const Vec2 cells{static_cast<float>(end.Position.x), static_cast<float>(-end.Position.y)};
-    const Vec2 place = _mazeSettings.StartPositionScreen + _mazeSettings.ItemSize * cells;
-    made.SetLocalPosition(place + (isUpright ? Vec2{0, -way} : Vec2{way, 0}) * _mazeSettings.ItemSize.x);
+    const Vec2 away = (isUpright ? Vec2{0, -way} : Vec2{way, 0}) * _mazeSettings.ItemSize.x;
+    made.SetLocalPosition(_mazeSettings.PlaceOf(end.Position) + away);
     if (!isUpright) made.SetLocalAngle(90);
   };
   const auto& items = mazePath.Items;

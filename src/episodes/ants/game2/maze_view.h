@@ -17,6 +17,9 @@ struct MazeSettings {
   void Fields(FieldList& f) {
     f("StartPositionScreen", StartPositionScreen)("ItemSize", ItemSize)("RotationDelay", RotationDelay);
   }
+  Vec2 PlaceOf(Cell cell) const {
+    return StartPositionScreen + ItemSize * Vec2{static_cast<float>(cell.x), static_cast<float>(-cell.y)};
+  }
 };
 
 struct MazeRotationSettings {

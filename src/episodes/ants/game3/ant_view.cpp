@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-
 namespace ants::game3 {
 
 static const Registered<AntView> kAntView("ants.game3/AntView");

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-
 namespace ants::game3 {
 
 static const Registered<AntsController> kAntsController("ants.game3/AntsController");

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-
 namespace ants::game3 {
 
 static const Registered<ItemView> kItemView("ants.game3/ItemView");

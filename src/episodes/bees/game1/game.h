@@ -1,5 +1,5 @@
-// Pexo and Ravina go through the bee garden to Zaf, who has honey for them. The child leads them with a finger; near the
-// bees they go on tiptoe. Each time another labyrinth of the list is shown.
+// Pexo and Ravina go through the bee garden to Zaf, who has honey for them. The child leads them with a finger; near
+// the bees they go on tiptoe. Each time another labyrinth of the list is shown.
 #pragma once
 
 #include <vector>

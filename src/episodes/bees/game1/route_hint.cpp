@@ -35,7 +35,8 @@ void NavigationHintController::SetupHint(Vec2 finishPoint) {
 }
 
 Vec2 NavigationHintController::SnapToClosestCellCenter(Vec2 position) const {
-  const auto closest = std::ranges::min_element(cellCenters, {}, [&](Vec2 centre) { return Distance(centre, position); });
+  const auto closest =
+      std::ranges::min_element(cellCenters, {}, [&](Vec2 centre) { return Distance(centre, position); });
   return closest == cellCenters.end() ? position : *closest;
 }
 

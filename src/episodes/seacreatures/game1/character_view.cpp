@@ -61,7 +61,8 @@ Task<> CharacterView::PlayRightAsync(bool isLastIteration) {
   const std::string joy = AnyOf(_animations.RightAnimations);
   _rigAnimation->Play(0, joy);
   const float seconds = SkeletalAnimationDuration(_rigAnimation, joy);
-  if (!isLastIteration) TweenPart([this](float part) { SetItemAlpha(1 - part); }, kFadeSeconds).Delay(seconds - kFadeSeconds);
+  if (!isLastIteration)
+    TweenPart([this](float part) { SetItemAlpha(1 - part); }, kFadeSeconds).Delay(seconds - kFadeSeconds);
   co_await Seconds(seconds);
   if (!isLastIteration) ClearItem();
   co_await NextFrame();

@@ -33,7 +33,9 @@ class IterationController : public DragAndDropBase {
   void CustomActionWhenPointerUp() override {}
   void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement> itemToReturn) override;
   void CustomActionWhenWrong(bool) override { _characterView->PlayWrongAsync(); }
-  void CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement>, Ref<SceneObject>) override { PlayRightPlacement(); }
+  void CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement>, Ref<SceneObject>) override {
+    PlayRightPlacement();
+  }
   void StartDragDrop() override {}
 
  private:

@@ -16,8 +16,10 @@ class SeaCreaturesGame1Test : public PlayTest {
       for (const auto& item : Object("items").GetBelow<ItemView>())
         if (item->GameItem.IsTargetItem == isRight) found = item;
       if (!found) return false;
-      const Vec3 place = found->Object().Position();
-      return place.x < Camera::Main()->HalfView().x && place.y > -5 && found->Object().Scale().x == 1 && found->Object().Get<Sprite>()->Alpha() == 1;
+      const SceneObject& object = found->Object();
+      const Vec3 place = object.Position();
+      return place.x < Camera::Main()->HalfView().x && place.y > -5 && object.Scale().x == 1 &&
+             object.Get<Sprite>()->Alpha() == 1;
     });
     return found;
   }
