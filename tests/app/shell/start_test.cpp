@@ -3,9 +3,13 @@
 
 #include <filesystem>
 
+#include "catalogue/app_data_handler.h"
+#include "catalogue/episode_utils.h"
+#include "catalogue/game_audio_data.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/ui_buttons.h"
 #include "delivery/bundles_controller.h"
+#include "delivery/episode_bundle_download_service.h"
 #include "engagement/notification_controller.h"
 #include "engine/audio.h"
 #include "engine/canvas_items.h"
@@ -15,7 +19,9 @@
 #include "engine/input.h"
 #include "engine/store.h"
 #include "localization/languages.h"
+#include "localization/localization_helper.h"
 #include "minigame/background_music.h"
+#include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
 #include "minigame/play_test.h"
 #include "shell/initial_settings.h"
@@ -98,6 +104,27 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
   WaitForScene("MainMenu");
   EXPECT_FALSE(SceneTransition::IsRunning());
   EXPECT_EQ(SceneTransition::_instance().previouSceneName, "Game1");
+}
+
+// Nobody speaks French yet: the game is fetched all the same, and its own lines are heard.
+TEST_F(StartTest, PlaysFetchedGamesInEveryLanguage) {
+  Open("IntroScene");
+  WaitForScene("MainMenu");
+  localization::Languages::SetCurrent("French");
+  localization::LocalizationHelper::UpdateSavedAppLanguageCode();
+  catalogue::AppDataHandler::BuiltInEpisodes->clear();
+  const auto downloads = *delivery::EpisodeBundleDownloadService::Instance;
+  std::string ended;
+  downloads->LoadGamePack("friendship", 1, {}, [&ended] { ended = "opened"; }, [&ended] { ended = "failed"; });
+  WaitUntil([&] { return !ended.empty(); });
+  EXPECT_EQ(ended, "opened");
+  EXPECT_TRUE(catalogue::EpisodeUtils::IsGameBundleCached("friendship", 1));
+  EXPECT_TRUE(catalogue::GameAudioData::IsGameAudioBundleCached("friendship", 1));
+  catalogue::GameSceneModel::SetupGameSceneData("friendship", 1, false);
+  EXPECT_FALSE(minigame::LocalizedVoiceManager::GetLocalizedVoice("intro"));
+  downloads->AbortAllDownloadsAndUnloadAllAsync();
+  localization::Languages::SetCurrent("English");
+  localization::LocalizationHelper::UpdateSavedAppLanguageCode();
 }
 
 // ---- the start-up component
