@@ -125,6 +125,12 @@ void AnalyticsSetup::SendEventRecommendedItemClicked(Text episode, int gameIndex
   SendEvent("recommended_game_clicked", {{"gameID", GetItemID(episode, gameIndex, itemType)}});
 }
 
+void AnalyticsSetup::SendEventSectionImpression(catalogue::PageType pageType) {
+  constexpr const char* kSections[] = {"videos", "games", "episodes", ""};
+  if (std::exchange(*s_lastActivePage, pageType) == pageType) return;
+  SendEvent("section_impression", {{"section_type", kSections[static_cast<int>(pageType)]}});
+}
+
 void AnalyticsSetup::SendEventOnShelfIconClicked() { SendEvent("shelf_icon_clicked"); }
 void AnalyticsSetup::SendEventOnShelfParentalGateOpened() { SendEvent("shelf_parental_gate_open"); }
 void AnalyticsSetup::SendEventOnShelfParentalGatePassed() { SendEvent("shelf_parental_gate_success"); }

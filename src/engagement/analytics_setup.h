@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "catalogue/item_type.h"
+#include "catalogue/page_type.h"
 #include "engine/device.h"
 #include "engine/world.h"
 
@@ -50,6 +51,8 @@ class AnalyticsSetup : public engine::Component {
   static void SendEventRecommendedEpisodeShown(Text episode, ItemType itemType);
   static void SendEventRecommendedItemClicked(Text episode, int gameIndex, ItemType itemType);
 
+  static void SendEventSectionImpression(catalogue::PageType pageType);  // once for each change of the page
+
   static void SendEventOnShelfIconClicked();
   static void SendEventOnShelfParentalGateOpened();
   static void SendEventOnShelfParentalGatePassed();
@@ -72,6 +75,7 @@ class AnalyticsSetup : public engine::Component {
 
   static inline engine::PerRun<bool> s_isInitialized{false};
   static inline engine::PerRun<std::string> s_analyticsVersion;
+  static inline engine::PerRun<catalogue::PageType> s_lastActivePage{catalogue::PageType::None};
   std::string _analytics_version = "1";
   std::string prevScene = "IntroScene";
   double s_lastSceneOpenedTimeStamp = 0;

@@ -83,6 +83,8 @@ TEST_F(AnalyticsTest, EventsNameWhatHappened) {
   A::SendEventRecommendedItemClicked("a-b-c", 7, ItemType::Video);
   A::SendEventRecommendedItemClicked("a-b-c", 7, ItemType::Game);
   A::SendEventFinishedGames("12");
+  for (const auto page : {catalogue::PageType::Games, catalogue::PageType::Games, catalogue::PageType::None})
+    A::SendEventSectionImpression(page);
   A::SendEventOnGetNowButtonPressed("org.other", 2);
   EXPECT_EQ(Told(), (Lines{"start_game categoryID=NA gameID=ep5_a_b_c_2 type=stories",
                            "game_finished categoryID=new gameID=ep5_a_b_c_2 type=main_menu",
@@ -96,6 +98,7 @@ TEST_F(AnalyticsTest, EventsNameWhatHappened) {
                            "recommended_video_clicked videoID=vi5_a_b_c",
                            "recommended_game_clicked gameID=ep5_a_b_c_7",
                            "progress_games games_finished=12",
+                           "section_impression section_type=games", "section_impression section_type=",
                            "shelf_download_button_clicked AppID=org.other position=2"}));
 }
 
