@@ -40,15 +40,20 @@ std::string Svg(const std::string& body) {
   return "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 32 32\">" + body + "</svg>\n";
 }
 
+// "things/banana" is the thing, "things/banana-shape" its outline filled with white: a place tints it as its ground.
 void WriteThings(const fs::path& folder) {
   fs::create_directories(folder);
+  const std::regex colour("#[0-9a-fA-F]{3,8}");
+  const auto write = [&](const std::string& name, const std::string& body) {
+    WriteFile(folder / (name + ".svg"), Svg(body));
+    WriteFile(folder / (name + "-shape.svg"), Svg(std::regex_replace(body, colour, "#fff")));
+  };
   const Json package = Json::ReadFile(kPackage);
   const Json& pictures = package["icons"];
-  for (const auto& [name, picture] : pictures.Members()) WriteFile(folder / (name + ".svg"), Svg(picture["body"].Text()));
+  for (const auto& [name, picture] : pictures.Members()) write(name, picture["body"].Text());
   if (package.Has("aliases"))
     for (const auto& [name, alias] : package["aliases"].Members())
-      if (const Json* picture = pictures.Find(alias["parent"].Text()))
-        WriteFile(folder / (name + ".svg"), Svg((*picture)["body"].Text()));
+      if (const Json* picture = pictures.Find(alias["parent"].Text())) write(name, (*picture)["body"].Text());
 }
 
 // The hand that shows a child what to do has a white rim, to be seen on everything.

@@ -57,7 +57,8 @@ float DistanceOf(Piece piece, Slot slot) { return Distance(piece->Position().XY(
 
 void DragRules::Fields(FieldList& f) {
   f("fit", fit)("snaps", snaps)("takes", takes)("refuses", refuses)("winner", winner);
-  f("swell", swell)("heldScale", heldScale)("heldOrder", heldOrder)("homeOrder", homeOrder)("placedOrder", placedOrder);
+  f("swell", swell)("heldScale", heldScale)("heldOrder", heldOrder);
+  f("oneHome", oneHome)("homeOrder", homeOrder)("placedOrder", placedOrder);
   f("wobble", wobble)("home", home)("settleSeconds", settleSeconds);
   f("whileWobbling", whileWobbling)("whileFlyingHome", whileFlyingHome);
 }
@@ -71,7 +72,7 @@ void DragToPlace<Base>::OnPointerDown(Pointer& finger) {
   if (held_ || !isOpen || !piece || IsPlaced(piece) || IsBlocked(piece) || !MayTake(piece)) return;
   Record& record = Of(piece);
   if (record.way.IsOver()) {
-    record.home = Home::Of(piece);
+    if (!rules.oneHome) record.home = Home::Of(piece);
   } else {
     record.caught.Cancel();
     record.way.Stop();

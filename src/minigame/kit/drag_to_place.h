@@ -70,6 +70,7 @@ struct DragRules {
   float swell = 0.05f;              // for a moment, when it is taken
   std::optional<float> heldScale;   // none: as it lay
   int heldOrder = 100;
+  bool oneHome = false;             // where it lay when HomeOf() was first asked, not where it was taken last
   std::optional<int> homeOrder;     // from the moment it turns home; none: as it was
   std::optional<int> placedOrder;   // none: it stays as it was held
 

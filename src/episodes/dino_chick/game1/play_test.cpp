@@ -1,0 +1,49 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace dino_chick::game1 {
+namespace {
+using namespace minigame;
+
+class DinoChickGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/dino_chick/game1/scene"); }
+  bool Shines(const std::string& print) { return Object(print).Child("light")->IsActive(); }
+};
+
+TEST_F(DinoChickGame1Test, TheRightPrintsLeadToTheDino) {
+  Begin();
+  Picture("start");
+  Tap("meadow/footprints/1");  // too early: Pexo is still speaking
+  EXPECT_FALSE(Shines("meadow/footprints/1"));
+  WaitUntil([&] { return spoken.back() == "task"; });
+  Tap("meadow/footprints/paw-1");
+  Tap("meadow/footprints/1");
+  Tap("meadow/footprints/1");
+  EXPECT_TRUE(Shines("meadow/footprints/1"));
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.Alpha() == 1; }, 8.5f);
+  Picture("hint");
+  for (const char* print : {"2", "3", "4", "5", "6"}) Tap(std::string("meadow/footprints/") + print);
+  Wait(0.5f);
+  Picture("found");
+  WaitUntil([&] { return spoken.back() == "task-2"; });
+  Picture("second");
+  for (const char* print : {"1", "2", "3", "4", "5"}) {
+    EXPECT_EQ(finished, 0);
+    Tap(std::string("sand/footprints/") + print);
+  }
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "on", "more", "task-2", "outro"}));
+}
+
+TEST_F(DinoChickGame1Test, SpeaksGerman) {
+  Speak("de", "dino_chick", 1);
+  Begin();
+  WaitUntil([&] { return spoken.back() == "task"; });
+  Tap("meadow/footprints/2");
+}  // and the child leaves while the print begins to shine
+
+}  // namespace
+}  // namespace dino_chick::game1

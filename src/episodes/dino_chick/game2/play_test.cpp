@@ -1,0 +1,43 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace dino_chick::game2 {
+namespace {
+using namespace minigame;
+
+class DinoChickGame2Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/dino_chick/game2/scene"); }
+  void TapLeaves(int from, int to) {
+    for (int leaf = from; leaf <= to; ++leaf) Tap("leaves/" + std::to_string(leaf));
+  }
+};
+
+TEST_F(DinoChickGame2Test, UnderTheLastLeafThereIsNone) {
+  Begin();
+  Picture("start");
+  WaitUntil([&] { return spoken.back() == "task"; });
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.Alpha() == 1; }, 2.5f);
+  Picture("hint");
+  TapLeaves(1, 6);
+  Picture("half");
+  EXPECT_FALSE(hand.IsOn());
+  TapLeaves(7, 12);
+  Wait(1);
+  Picture("found");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
+}
+
+TEST_F(DinoChickGame2Test, FastChildrenHearNoTask) {
+  Speak("de", "dino_chick", 2);
+  Begin();
+  TapLeaves(1, 12);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "outro"}));
+}
+
+}  // namespace
+}  // namespace dino_chick::game2
