@@ -131,7 +131,6 @@ class ScrollView : public Component {
 
   // (0, 1) is the upper left end of the content, (1, 0) the lower right one.
   Vec2 ScrollPlace() const;
-  void SetScrollPlace(Vec2 place) { SetHorizontalPlace(place.x), SetVerticalPlace(place.y); }
   void SetHorizontalPlace(float x);
   void SetVerticalPlace(float y);
   void Stop() { speed_ = {}; }

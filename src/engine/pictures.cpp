@@ -193,35 +193,6 @@ std::shared_ptr<Picture> PictureFromPixels(const std::string& name, Pixels pixel
   return picture;
 }
 
-float Corners::Largest() const { return std::max({topLeft, topRight, bottomRight, bottomLeft}); }
-
-PictureRef RoundedCard(const Corners& corners) {
-  static auto& known = *new std::map<std::array<float, 4>, std::weak_ptr<const Picture>>;
-  auto& place = known[{corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft}];
-  if (PictureRef picture = place.lock()) return picture;
-
-  const float side = 2 * std::max(corners.Largest(), 1.0f);
-  const Box area = Box::Around({}, {side, side});
-  PictureRef picture = std::make_shared<Picture>("card", area, [corners, side](float pixelsPerUnit) {
-    const int pixels = std::max(2, int(std::ceil(side * pixelsPerUnit)));
-    const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, pixels, pixels));
-    const Cairo cairo(cairo_create(surface.get()));
-    cairo_scale(cairo.get(), pixels / side, pixels / side);
-    const auto turn = [&](float x, float y, float radius, double from) {
-      cairo_arc(cairo.get(), x, y, radius, from * kPi / 2, (from + 1) * kPi / 2);
-    };
-    turn(corners.topLeft, corners.topLeft, corners.topLeft, 2);
-    turn(side - corners.topRight, corners.topRight, corners.topRight, 3);
-    turn(side - corners.bottomRight, side - corners.bottomRight, corners.bottomRight, 0);
-    turn(corners.bottomLeft, side - corners.bottomLeft, corners.bottomLeft, 1);
-    cairo_set_source_rgb(cairo.get(), 1, 1, 1);
-    cairo_fill(cairo.get());
-    return PixelsOf(surface.get());
-  });
-  place = picture;
-  return picture;
-}
-
 // ---- pixels on the graphics card
 
 struct OldTexture {

@@ -7,6 +7,7 @@
 // One that reaches its very edge looks jagged when it is turned: leave it a unit of air.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -83,13 +84,12 @@ PictureRef PictureFromSvg(const std::string& name, const std::string& svg, std::
 
 std::shared_ptr<Picture> PictureFromPixels(const std::string& name, Pixels pixels, float unitsPerPixel = 1);
 
-// A white card to be tinted and stretched (see Painter::DrawStretched): as small as its corners allow.
+// How round a card is: the radii of its corners, in picture units.
 struct Corners {
-  float topLeft = 0, topRight = 0, bottomRight = 0, bottomLeft = 0;  // radii, in picture units
-  float Largest() const;
+  float topLeft = 0, topRight = 0, bottomRight = 0, bottomLeft = 0;
+  float Largest() const { return std::max({topLeft, topRight, bottomRight, bottomLeft}); }
   friend auto operator<=>(const Corners&, const Corners&) = default;
 };
-PictureRef RoundedCard(const Corners& corners);
 
 // The graphics card may still need the texture of a picture that is gone: it goes when the frame is drawn.
 void FreeOldTextures();

@@ -62,7 +62,7 @@ class Ref {
     const auto& entry = Tracked::Table()[place_];
     return entry.turn == turn_ ? static_cast<T*>(entry.thing) : nullptr;
   }
-  explicit operator bool() const { return Get() != nullptr; }
+  explicit operator bool() const { return Id() != nullptr; }
   T* operator->() const { return &**this; }
   T& operator*() const {
     T* thing = Get();
@@ -75,7 +75,7 @@ class Ref {
     const void* mine = Id();
     return mine == other.Id();
   }
-  bool operator==(std::nullptr_t) const { return Get() == nullptr; }
+  bool operator==(std::nullptr_t) const { return Id() == nullptr; }
 
   // The same for every Ref to one thing, whatever its type; none when it is gone.
   const Tracked* Id() const {

@@ -56,7 +56,6 @@ class Walker {
   void GoTo(Vec2 destination);
   void Stay();  // forgets where it wanted to go
   bool IsOnItsWay() const { return destination_.has_value(); }
-  std::optional<Vec2> Destination() const { return destination_; }
   Vec2 Velocity() const { return velocity_; }
   const std::vector<Vec2>& Way() const { return way_; }  // the corners that are left
 

@@ -208,7 +208,7 @@ TEST_F(FrameTest, FillsGrowFromTheirBeginning) {
 }
 
 TEST_F(FrameTest, CardsKeepTheirCorners) {
-  const PictureRef card = RoundedCard({50, 0, 50, 0});
+  const auto card = PictureFromSvg("card", Svg("0 0 100 100", "<path fill='#fff' d='M0 50A50 50 0 0 1 50 0H100V50A50 50 0 0 1 50 100H0Z'/>"));
   Begin();
   painter_.DrawStretched(*card, 50, Box::Around({}, {360, 200}), kUnitsToWorld);
   EXPECT_EQ(ColourAt({-1.75f, 0.95f}), "#000000");  // round
