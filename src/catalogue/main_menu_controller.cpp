@@ -92,7 +92,6 @@ void MainMenuController::SetupButtons() {
   ShelfCanvasController::OnShelfButtonClicked->Add(this, &MainMenuController::OnShelfButtonClicked);
   ShelfCanvasController::OnShelfParentalGateOpened->Add({this, &AnalyticsSetup::SendEventOnShelfParentalGateOpened});
   ShelfCanvasController::OnShelfParentalGatePassed->Add({this, &AnalyticsSetup::SendEventOnShelfParentalGatePassed});
-  parents::ShelfItem::OnGetNowButtonClicked->Add({this, &AnalyticsSetup::SendEventOnGetNowButtonPressed});
 }
 
 void MainMenuController::ResetData() {
@@ -220,7 +219,9 @@ void MainMenuController::OnShelfButtonClicked() {
 // ---- when it is left: whichever menu of the run it is
 
 void MainMenuController::SubscribeToSceneChange() {
-  if (!std::exchange(*s_subscribedToSceneChange, true)) World::Now().onSceneChanged.Add({nullptr, &OnSceneChanged});
+  if (std::exchange(*s_subscribedToSceneChange, true)) return;
+  World::Now().onSceneChanged.Add({nullptr, &OnSceneChanged});
+  parents::ShelfItem::OnGetNowButtonClicked->Add({nullptr, &AnalyticsSetup::SendEventOnGetNowButtonPressed});
 }
 
 void MainMenuController::OnSceneChanged(const std::string& previous, const std::string& next) {

@@ -10,15 +10,23 @@ namespace delivery {
 
 using namespace engine;
 
-std::string ZelkCDNSettings::GetCdnDirectory() const {
+std::string ZelkCDNSettings::GetServerUrl() const {
   const bool isFolder = UrlFromS3.find("://") == std::string::npos;
-  return (isFolder ? "file://" + std::filesystem::absolute(UrlFromS3).string() : UrlFromS3) +
-         catalogue::ServerFolder(Device().appIdentifier, GetCdnPlatformFolder(),
+  return isFolder ? "file://" + std::filesystem::absolute(UrlFromS3).string() : UrlFromS3;
+}
+
+std::string ZelkCDNSettings::GetCdnDirectory() const {
+  return GetServerUrl() + catalogue::ServerFolder(Device().appIdentifier, GetCdnPlatformFolder(),
                                  toolkit::MyNativeBindings::GetBuildNumber());
 }
 
 bool ZelkCDNSettings::IsEnoughStorage(float fileSizeMB) const {
   return static_cast<float>(FreeStorageMegabytes()) - StorageThresholdMB >= fileSizeMB;
+}
+
+std::string OnContentServer(const std::string& address) {
+  if (!address.starts_with('/')) return address;
+  return LoadData<ZelkCDNSettings>("settings/content-server")->GetServerUrl() + address.substr(1);
 }
 
 std::string GetCdnPlatformFolder() {

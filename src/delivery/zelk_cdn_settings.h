@@ -22,6 +22,7 @@ struct ZelkCDNSettings {
     f("UrlFromS3", UrlFromS3)("StorageThresholdMB", StorageThresholdMB);
     f("DelayBetweenBundlesDownload", DelayBetweenBundlesDownload);
   }
+  std::string GetServerUrl() const;  // the above, of a folder as file://
   std::string GetCdnDirectory() const;
   std::string GetFileCdnURL(const std::string& fileName) const { return GetCdnDirectory() + fileName; }
   std::string GetCheckSumCdnPath() const { return GetFileCdnURL(ChecksumFileName); }
@@ -32,6 +33,7 @@ std::string GetCdnPlatformFolder();  // "android", "amazon" or "ios"; empty else
 
 // Needs no network when the content lies on this machine.
 bool IsServerReachable(const std::string& url);
+std::string OnContentServer(const std::string& address);  // one that begins with "/" lies there; others are whole
 inline bool IsOnThisMachine(const std::string& url) { return url.starts_with("file://"); }
 
 }  // namespace delivery

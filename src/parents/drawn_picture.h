@@ -1,7 +1,8 @@
-// Pictures of the heroes for parents' pages, put together from what the games are made of: content/parents/pictures.json.
+// Pictures for the parents' pages, put together from what the games are made of. content/parents/pictures.json says how:
 //
-//   "boots": {"background": "garden", "pieces": [{"hero": "fennaly", "move": "think", "at": [-170, -225], "scale": 0.95},
-//             {"thing": "pictures/rubber-boots", "at": [150, -140], "height": 190}]}
+//   "boots": {"background": "garden", "pieces": [
+//     {"hero": "fennaly", "move": "think", "at": [-170, -225], "scale": 0.95},
+//     {"thing": "pictures/rubber-boots", "at": [150, -140], "height": 190}]}
 #pragma once
 
 #include <string>

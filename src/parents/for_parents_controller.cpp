@@ -93,6 +93,7 @@ void ForParentsController::OnDestroyed() {
 }
 
 void ForParentsController::OnBackButtonClick() {
+  if (SceneTransition::IsRunning()) return;  // on the way already
   _settings->ResetOrientation();
   SceneTransition& transition = SceneTransition::_instance();
   if (transition.previouSceneName.empty())

@@ -19,12 +19,7 @@ void ForParentsSettings::Fields(FieldList& f) {
 }
 
 std::string ForParentsSettings::GetMetadataUrl() const {
-  std::string server;
-  if (_forParentsUrl.starts_with('/')) {
-    server = LoadData<delivery::ZelkCDNSettings>("settings/content-server")->UrlFromS3;
-    if (server.ends_with('/')) server.pop_back();
-  }
-  return server + _forParentsUrl + toolkit::Utils::GetPlatformString() + "/" + FileName;
+  return delivery::OnContentServer(_forParentsUrl) + toolkit::Utils::GetPlatformString() + "/" + FileName;
 }
 
 std::string ForParentsSettings::GetThematicToggleLabel() const {

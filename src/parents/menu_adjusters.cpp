@@ -107,7 +107,8 @@ void MenuAdjuster::SetScale(float scale) {
 }
 
 void MenuAdjuster::ApplyVerticalLayout() {
-  Object().SetSiblingIndex(_menuTop->Object().SiblingIndex() + (Object().SiblingIndex() > _menuTop->Object().SiblingIndex()));
+  Object().SetSiblingIndex(_menuTop->Object().SiblingIndex() +
+                           (Object().SiblingIndex() > _menuTop->Object().SiblingIndex()));
   Object().SetActive(false);
   _menuTop->Object().SetActive(true);
   Room().ignored = true;

@@ -154,7 +154,8 @@ void ColumnAdjuster::UpdateLayout() {
   (isStacked ? _topContainer : _leftContainer)->Object().ToFirstSibling();
   (isStacked ? _bottomContainer : _rightContainer)->Object().ToLastSibling();
   _bottomContainer->padding = {.top = isStacked ? 32.f : 0.f};
-  if (!isStacked) (_rightContainer == _bottomContainer ? _rightContainer->padding.left : _rightContainer->padding.right) = 21;
+  if (!isStacked)
+    (_rightContainer == _bottomContainer ? _rightContainer->padding.left : _rightContainer->padding.right) = 21;
   AskForLayout(Object());
 }
 

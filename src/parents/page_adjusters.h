@@ -1,4 +1,4 @@
-// How the parents' pages fit phones and tablets: blocks side by side where there is room, one below the other elsewhere.
+// How the parents' pages fit phones and tablets: blocks side by side where there is room, else one below the other.
 #pragma once
 
 #include "engine/canvas_items.h"

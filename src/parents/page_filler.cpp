@@ -69,7 +69,8 @@ void AboutUsFiller::Init() {
 // ---- questions
 
 void DropDownBehaviour::Fields(FieldList& f) {
-  f("button", _button)("paragraph", _paragraph)("heading", _heading)("answer", _answer)("isOpenOnAwake", _isOpenOnAwake);
+  f("button", _button)("paragraph", _paragraph)("heading", _heading)("answer", _answer);
+  f("isOpenOnAwake", _isOpenOnAwake);
   f.Does("ShowHide", &DropDownBehaviour::ShowHide);
 }
 

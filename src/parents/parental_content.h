@@ -75,7 +75,9 @@ class HomeContent : public IParentalContent {
 
 struct DropDownContent {
   void Fields(engine::FieldList& f) { f("heading", Heading)("paragraph", Paragraph); }
-  void SetContent(const std::string& heading, const std::string& paragraph) { Heading = heading, Paragraph = paragraph; }
+  void SetContent(const std::string& heading, const std::string& paragraph) {
+    Heading = heading, Paragraph = paragraph;
+  }
   std::string Heading, Paragraph;
 };
 

@@ -1,30 +1,42 @@
-// The icon in the main menu that leads to the maker's other apps.
+// The icon in the main menu that leads to the maker's other apps: the app that is next, with the catalogue's badge on
+// it. It waits below the screen until the catalogue is there.
 #pragma once
 
 #include <string>
 
+#include "engine/audio.h"
 #include "engine/canvas_items.h"
 #include "engine/world.h"
+#include "parents/shelf_item.h"
 
 namespace parents {
 
 class ShelfCanvasController : public engine::Component {
  public:
   static inline engine::PerRun<engine::Ref<ShelfCanvasController>> instance;  // none where there is no such icon
-  static inline engine::PerRun<engine::Event<>> OnShelfButtonClicked, OnShelfParentalGateOpened, OnShelfParentalGatePassed;
+  static inline engine::PerRun<engine::Event<>> OnShelfButtonClicked, OnShelfParentalGateOpened,
+      OnShelfParentalGatePassed;
 
   void Fields(engine::FieldList& f) override;
-  void OnStart() override { *instance = this; }
-  void HideShelf();          // slides out below the screen
-  void TryShowShelf();       // and back, once its catalogue is there in the app's language
-  void ShowShelfSilently();  // the same without a sound
+  void OnStart() override;
+  void HideShelf();
+  void TryShowShelf() { CheckForShelf(true); }
+  void ShowShelfSilently() { CheckForShelf(false); }
+  void OnShelfButtonPressed();
 
-  engine::Ref<engine::Rectangle> badge;
-  bool isHidden = false;
+  bool isHidden = true;  // or on its way out
+  engine::Ref<engine::Rectangle> shelfButtonRectTransform;
+
+ protected:
+  virtual engine::Task<> CheckForShelf(bool showWithSound);  // shows it once the catalogue is there
+
+ private:
+  engine::Task<> UpdateShelfLocalization();
+  engine::Task<> ShowShelf(ShelfItemRef app, bool showWithSound);
+
+  engine::ClipPtr clickSound;
+  engine::Ref<engine::Image> image, badge;
+  bool _isShowRequested = false;  // one check at a time
 };
-
-namespace ShelfItem {
-inline engine::PerRun<engine::Event<std::string, int>> OnGetNowButtonClicked;  // of which app, and its place on the shelf
-}
 
 }  // namespace parents

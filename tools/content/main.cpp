@@ -25,7 +25,7 @@ int main() {
     std::string tool;  // what this program makes depends on how it does it
     for (const fs::path& file : FilesBelow("tools/content"))
       if (file.extension() != ".json") tool += ReadFile(file);
-    return MakeAll("build", {jobs, films, packs}, tool) == 0 ? 0 : 1;
+    return MakeAll("build", {jobs, films, packs, FillShelf()}, tool) == 0 ? 0 : 1;
   } catch (const std::exception& error) {
     std::cerr << "error: " << error.what() << "\n";
     return 1;

@@ -25,5 +25,6 @@ Jobs PlayNotes();    // effects and melodies from content/sounds
 // From the files that the jobs above have made.
 Jobs MakeFilms(const Jobs& made);  // films/*.json of the episodes
 Jobs Pack(const Jobs& made);
+Jobs FillShelf();                  // the maker's other apps
 
 }  // namespace content

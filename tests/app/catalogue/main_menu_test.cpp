@@ -245,12 +245,21 @@ TEST_F(MainMenuTest, OnlyGrownUpsReachTheParentsArea) {
   Destroy(shell::SceneTransition::_instance().Object());
 }
 
+struct ShelfIcon : parents::ShelfCanvasController {  // whose catalogue is always there
+  void OnStart() override {}
+  Task<> CheckForShelf(bool) override {
+    isHidden = false;
+    co_return;
+  }
+};
+
 TEST_F(MainMenuTest, TheShelfIconStepsAsideAtTheLowerEnd) {
   SceneObject& icon = MakeObject("icon", services_);
-  auto& shelf = icon.Add<parents::ShelfCanvasController>();
-  shelf.badge = icon.Add<Rectangle>();
-  *parents::ShelfCanvasController::instance = shelf;
+  auto& shelf = icon.Add<ShelfIcon>();
+  shelf.shelfButtonRectTransform = icon.Add<Rectangle>();
+  shelf.isHidden = false;
   OpenMenu();
+  *parents::ShelfCanvasController::instance = shelf;  // in place of the menu's own
   auto& ground = *Page().GetScroll()->Object().Get<CustomPointerDown>();
   for (const auto& [value, isHidden] : {std::pair{0.5f, false}, {0.04f, true}, {0.08f, true}, {0.11f, false}}) {
     ground.ScrollChange(value);

@@ -266,8 +266,10 @@ TEST_F(ParentsArea, AnswersOpenAndTheirLinksToo) {
 }
 
 TEST(ParentsLinks, OnlyWebAddressesAreLinks) {
-  EXPECT_EQ(PageFiller::ExtractUrls(R"(<link="https://a.b/c">x</link>, <link="http://d">y</link>, <link="privacy">z</link>,
-    <link="https://">e</link> <link="file:///f">f</link> <link="https://g)"), (std::vector<std::string>{"https://a.b/c", "http://d"}));
+  EXPECT_EQ(
+      PageFiller::ExtractUrls(R"(<link="https://a.b/c">x</link>, <link="http://d">y</link>, <link="privacy">z</link>,
+    <link="https://">e</link> <link="file:///f">f</link> <link="https://g)"),
+      (std::vector<std::string>{"https://a.b/c", "http://d"}));
 }
 
 TEST_F(ParentsArea, PicturesAndTextsChangeSidesWhereThereIsRoom) {

@@ -1,0 +1,48 @@
+#include "parents/app_store_handler.h"
+
+#include "engine/log.h"
+
+namespace parents {
+
+using namespace engine;
+
+static const Registered<ReceiverAnswerFromAppStore> kReceiver("parents/ReceiverAnswerFromAppStore");
+
+void ReceiverAnswerFromAppStore::Fields(FieldList& f) {
+  f.Does("AppStoreClosed", &ReceiverAnswerFromAppStore::AppStoreClosed);
+  f.Does("SkShowStart", &ReceiverAnswerFromAppStore::SkShowStart);
+  f.Does("SkDismissFinish", &ReceiverAnswerFromAppStore::SkDismissFinish);
+}
+
+AppStoreHandler::AppStoreHandler()
+    : appStoreClosed_(nullptr, [this] {
+        OnCloseAppStore();
+        Log("[AppStoreHandler] Appstore closed.");
+      }),
+      skShowStart_(nullptr, [] { Log("[AppStoreHandler] Appstore SKShowStart"); }),
+      skDismissFinish_(nullptr, [] { Log("[AppStoreHandler] Appstore SKDismissFinish"); }) {
+  Ref<ReceiverAnswerFromAppStore>& receiver = *_receiverAnswerFromAppStore;
+  if (!receiver) {
+    receiver = MakeObject("AppStoreHandler").Add<ReceiverAnswerFromAppStore>();
+    Survive(receiver->Object());
+  }
+  receiver->OnReceiveCallback.Add(appStoreClosed_);
+  receiver->OnSkShow.Add(skShowStart_);
+  receiver->OnSkHide.Add(skDismissFinish_);
+}
+
+void AppStoreHandler::Dispose() {
+  const auto receiver = World::Exists() ? *_receiverAnswerFromAppStore : nullptr;
+  if (!receiver) return;
+  receiver->OnReceiveCallback.Remove(appStoreClosed_);
+  receiver->OnSkShow.Remove(skShowStart_);
+  receiver->OnSkHide.Remove(skDismissFinish_);
+}
+
+void AppStoreHandler::OpenAppInStore(long long appId, const std::string& campaignToken,
+                                     const std::string& providerToken) {
+  Log("--- OpenAppInStore --- appId: " + std::to_string(appId) + "\nCampaign Token: " + campaignToken +
+      "\nProvider Token: " + providerToken);
+}
+
+}  // namespace parents

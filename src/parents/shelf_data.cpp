@@ -1,0 +1,307 @@
+#include "parents/shelf_data.h"
+
+#include <algorithm>
+#include <array>
+
+#include "delivery/zelk_cdn_settings.h"
+#include "engine/content.h"
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/store.h"
+#include "engine/web.h"
+#include "localization/languages.h"
+#include "minigame/actions_utils.h"
+#include "toolkit/app_services.h"
+#include "toolkit/native_bindings.h"
+
+namespace parents {
+
+using namespace engine;
+using toolkit::MyNativeBindings::CanOpenApplication;
+
+static const Registered<ShelfData> kShelfData("parents/ShelfData");
+static const bool kStoreUrlIsKnown =
+    (toolkit::AppServices::Now().currentAppStoreUrl = &ShelfData::GetCurrentAppStoreUrl, true);
+
+constexpr const char *kShelfHash = "shelf-hash", *kScorePrefix = "score_", *kInstalledPrefix = "app_";
+constexpr double kPauseBeforeRetry = 2;  // seconds
+
+void ShelfData::OnStart() {
+  if (*_instance) return;
+  *_instance = this;
+  Survive(Object());
+  constexpr const char* kConfig = "settings/ShelfConfig";
+  const ShelfConfig config =
+      HasContent(std::string(kConfig) + ".json") ? *LoadData<ShelfConfig>(kConfig) : ShelfConfig();
+  server_ = delivery::OnContentServer(config.ShelfURL);
+  LocalizeMoreApps();
+}
+
+void ShelfData::LocalizeMoreApps() {
+  _shelfLanguageCode = localization::Languages::Current().code;
+  *badgeSprite = nullptr;
+  *isAllShelfItemsDownloaded = false;
+  if (!server_.empty()) DownloadMetaJson(GetShelfUrl());
+}
+
+// ---- addresses
+
+// The server has names of its own for some languages.
+static std::string GetLanguage(const std::string& code) {
+  constexpr std::array<std::pair<const char*, const char*>, 8> kLanguages = {{{"zh-CN", "zh-Hans"},
+                                                                              {"zh-TW", "zh-Hant"},
+                                                                              {"zh", "zh-Hant"},
+                                                                              {"fr", "fr"},
+                                                                              {"nl", "nl"},
+                                                                              {"he", "iw"},
+                                                                              {"iw", "iw"},
+                                                                              {"tl", "fil"}}};
+  for (const auto& [part, name] : kLanguages)
+    if (code.find(part) != std::string::npos) return name;
+  return code;
+}
+
+std::string ShelfData::GetShelfUrl(const std::string& languageShortCode) const {
+  const std::string& code = languageShortCode.empty() ? localization::Languages::Current().code : languageShortCode;
+  const std::string& store = Device().store;
+  return server_ + (store == "amazon" || store == "android" ? store : "ios") + "/metadata." + GetLanguage(code) +
+         ".json";
+}
+
+static std::string LastPart(const std::string& address) { return address.substr(address.rfind('/') + 1); }
+
+// What the server names may lie on the web, or beside a catalogue on this machine.
+static std::string Resolve(const std::string& address, const std::string& from) {
+  return address.find("://") == std::string::npos ? from.substr(0, from.rfind('/') + 1) + address : address;
+}
+bool ShelfData::MayRead(const std::string& url) const {
+  return url.starts_with("https://") || url.starts_with("http://") || url.starts_with(server_);
+}
+
+// ---- loading
+
+Task<std::string> ShelfData::DownloadText(std::string url, Token token) {
+  for (;;) {
+    WebRequest request({.url = url, .mayReadLocalFiles = true});
+    co_await Until([&] { return request.IsDone(); }, token);
+    const bool hasNoNetwork = !delivery::IsOnThisMachine(url) && ReachableNetwork() == Network::None;
+    if (request.Result() != WebResult::ConnectionError && !hasNoNetwork)
+      co_return request.Result() == WebResult::Success ? request.Text() : "";
+    Log("Error: " + request.Error());
+    co_await Seconds(kPauseBeforeRetry, token);
+    Log("Retrying: DownloadMetaJson(string url) from DownloadMetaJson");
+  }
+}
+
+Task<> ShelfData::DownloadMetaJson(std::string url) {
+  loading_.Cancel();
+  loading_.Renew();
+  const Token token = loading_.Token();
+  Log("url: " + url);
+  std::string text = co_await DownloadText(url, token);
+  while (text.empty() || text.find("Not Found") != std::string::npos) {  // not every language has a catalogue
+    Log("JSON is empty or error");
+    if (url == GetShelfUrl("en")) co_await Seconds(kPauseBeforeRetry, token);
+    url = GetShelfUrl("en");
+    Log("Retrying: DownloadMetaJson(string url) from OnRequestCompleted");
+    text = co_await DownloadText(url, token);
+  }
+  Json meta;
+  try {
+    meta = Json::Parse(text, url);
+  } catch (const JsonError& error) {
+    Log(error.what());
+  }
+  const auto read = [&](const char* key) { return meta[key].IsText() ? meta[key].Text() : ""; };
+  const std::string hash = read("md5"), root = read("root"), data = read("data");
+  const std::string pictures = Resolve(root, url) + "/", contents = Resolve(data, url);
+  if (hash.empty() || root.empty() || data.empty() || !MayRead(pictures) || !MayRead(contents) ||
+      !IsSafeName(LastPart(contents)))
+    co_return Log("Invalid JSON");
+  co_await ValidateShelfMetadata(hash, contents, pictures, token);
+}
+
+static void ResetScores();
+
+Task<> ShelfData::ValidateShelfMetadata(std::string hash, std::string dataUrl, std::string root, Token token) {
+  const std::string file = LastPart(dataUrl);
+  const bool isKnown = preferences::Text(kShelfHash) == hash;
+  if (HasShelfHash() && !isKnown) ResetScores();
+  preferences::SetText(kShelfHash, hash);
+  if (!isKnown || !HasData(GetShelfFilePath(file))) co_await DownloadFile(dataUrl, file, false, token);
+  co_await DownloadAppContents(file, root, token);
+}
+
+Task<> ShelfData::DownloadFile(std::string url, std::string fileName, bool alsoWhenRefused, Token token) {
+  for (;;) {
+    WebRequest request({.url = url, .file = DataPath(GetShelfFilePath(fileName)), .mayReadLocalFiles = true});
+    co_await Until([&] { return request.IsDone(); }, token);
+    if (request.Result() == WebResult::Success) co_return;
+    Log("Error while downloading " + fileName + ": " + request.Error());
+    DeleteData(GetShelfFilePath(fileName));
+    if (request.Result() != WebResult::ConnectionError && !alsoWhenRefused) co_return;
+    co_await Seconds(kPauseBeforeRetry, token);
+    Log("Retrying: " + fileName);
+  }
+}
+
+static ShelfItemRef ReadItem(const Json& json) {
+  const auto item = std::make_shared<ShelfItemInfo>();
+  for (const auto& [key, value] : {std::pair{"bundleId", &item->bundleId},
+                                   {"title", &item->title},
+                                   {"icon", &item->icon},
+                                   {"description", &item->description},
+                                   {"banner", &item->banner},
+                                   {"url", &item->url}})
+    if (json[key].IsText()) *value = json[key].Text();
+  if (json["score"].IsNumber()) item->score = static_cast<int>(json["score"].Number());
+  if (json["countries"].IsList())
+    for (const Json& country : json["countries"].Items()) item->countries.push_back(country.Text());
+  // The names become files, and part of a link.
+  return IsSafeName(item->bundleId) && IsSafeName(item->icon) && IsSafeName(item->banner) ? item : nullptr;
+}
+
+Task<> ShelfData::DownloadAppContents(std::string fileName, std::string root, Token token) {
+  apps->clear();
+  cloneApps->clear();
+  std::string badgeName;
+  try {
+    const Json content = Json::Parse(ReadData(GetShelfFilePath(fileName)).value_or(""), fileName);
+    badgeName = content["badge"].Text();
+    for (const Json& json : content["apps"].Items())
+      if (const ShelfItemRef item = json.IsNull() ? nullptr : ReadItem(json)) {
+        cloneApps->push_back(item);
+        (*shelfItemDictionary)[item->bundleId] = item;
+      }
+  } catch (const JsonError& error) {
+    co_return Log(std::string("Error: ") + error.what());
+  }
+  *apps = *cloneApps;
+  const auto isMissing = [](const std::string& file) { return !HasData(GetShelfFilePath(file)); };
+  ShelfItems withoutPictures;
+  std::ranges::copy_if(*cloneApps, std::back_inserter(withoutPictures),
+                       [&](const ShelfItemRef& app) { return isMissing(app->icon) || isMissing(app->banner); });
+  Log("appsNotLoadedIcons: " + std::to_string(withoutPictures.size()));
+
+  if (IsSafeName(badgeName) && (isMissing(badgeName) || !*badgeSprite)) {
+    co_await DownloadFile(root + badgeName, badgeName, true, token);
+    *badgeSprite = minigame::ActionsUtils::LoadPNG(DataPath(GetShelfFilePath(badgeName)));
+  }
+  for (const ShelfItemRef& app : withoutPictures) {
+    co_await DownloadFile(root + app->banner, app->banner, true, token);
+    co_await DownloadFile(root + app->icon, app->icon, true, token);
+  }
+  CheckToShowShelf();
+}
+
+void ShelfData::CheckAppIconsExist() {
+  *isAllShelfItemsDownloaded = !apps->empty() && std::ranges::all_of(*apps, [](const ShelfItemRef& app) {
+    return HasData(GetShelfFilePath(app->icon));
+  });
+}
+
+void ShelfData::CheckAppsCanBeOpened() {
+  *canShowShelf =
+      std::ranges::any_of(*apps, [](const ShelfItemRef& app) { return !CanOpenApplication(app->bundleId); });
+}
+
+bool ShelfData::HasShelfHash() { return preferences::Has(kShelfHash); }
+
+std::string ShelfData::GetCurrentAppStoreUrl() {
+  const auto own = shelfItemDictionary->find(Device().appIdentifier);
+  return own == shelfItemDictionary->end() ? "" : own->second->url;
+}
+
+// ---- the order of the shelf
+
+static std::string ScoreKey(const ShelfItemRef& app) { return kScorePrefix + app->bundleId; }
+static void StoreScore(const ShelfItemRef& app) { preferences::SetInt(ScoreKey(app), app->score); }
+static void SortAppsByScore(ShelfItems& list) {
+  std::ranges::stable_sort(list, std::greater(), [](const ShelfItemRef& app) { return app->score; });
+}
+
+static void ResetScores() {
+  constexpr int kFirst = 100, kStep = 5;
+  for (const ShelfItemRef& app : *ShelfData::apps) preferences::Delete(ScoreKey(app));
+  int score = kFirst;
+  for (const ShelfItemRef& app : *ShelfData::cloneApps)
+    if (std::ranges::find(*ShelfData::apps, app) != ShelfData::apps->end()) {
+      app->score = score;
+      score -= kStep;
+    }
+}
+
+// Has an app come or gone since the last time? Its new state is stored.
+static bool HasAnyChanged() {
+  for (const ShelfItemRef& app : *ShelfData::apps) {
+    const std::string key = kInstalledPrefix + app->bundleId;
+    const int isInstalled = CanOpenApplication(app->bundleId), before = preferences::Int(key, isInstalled);
+    if (!preferences::Has(key) || before != isInstalled) preferences::SetInt(key, isInstalled);
+    if (before != isInstalled) return true;
+  }
+  return false;
+}
+
+// Those that are installed come after all others, and new ones after those that are known.
+static ShelfItems GiveScores() {
+  constexpr int kStep = 5;
+  int installed = -9999, notInstalled = 1000;
+  ShelfItems scored;
+  for (const ShelfItemRef& app : *ShelfData::apps) {
+    if (app->bundleId == Device().appIdentifier) continue;
+    const bool isInstalled = CanOpenApplication(app->bundleId);
+    int& score = isInstalled ? installed : notInstalled;
+    app->score = score = preferences::Int(ScoreKey(app), score - kStep);
+    StoreScore(app);
+    scored.insert(isInstalled ? scored.end() : scored.begin(), app);
+  }
+  return scored;
+}
+
+static bool IsForThisCountry(const ShelfItemRef& app) {
+  constexpr std::string_view kCountry = "us";  // stores don't tell theirs
+  return app->countries.empty() || std::ranges::any_of(app->countries, [&](std::string country) {
+    std::ranges::transform(country, country.begin(), [](unsigned char c) { return std::tolower(c); });
+    return kCountry.find(country) != std::string_view::npos;
+  });
+}
+
+const ShelfItems& ShelfData::ShelfRotationLogic() {
+  for (;;) {
+    *apps = *cloneApps;
+    SortAppsByScore(*apps);
+    notInstalledApps->clear();
+    std::ranges::copy_if(*apps, std::back_inserter(*notInstalledApps),
+                         [](const ShelfItemRef& app) { return !CanOpenApplication(app->bundleId); });
+    if (!HasAnyChanged()) break;
+    ResetScores();
+  }
+  *apps = GiveScores();
+  SortAppsByScore(*apps);
+  std::erase_if(*apps, std::not_fn(&IsForThisCountry));
+  return *apps;
+}
+
+void ShelfData::OnNotInstalledAppHasOpened(const std::string& bundleId) {
+  constexpr int kRise = 3;
+  const int others = static_cast<int>(notInstalledApps->size()) - 1;
+  *hasOpenedTheMarket = true;
+  for (const ShelfItemRef& app : *apps) {
+    app->score += app->bundleId == bundleId ? -kRise * (others < 0 ? 1 : others) : kRise;
+    StoreScore(app);
+  }
+}
+
+void ShelfData::OnCloseForParents(const std::string& bundleId) {
+  if (std::exchange(*hasOpenedTheMarket, false)) return;
+  const int others = static_cast<int>(notInstalledApps->size()) - 1;
+  for (const ShelfItemRef& app : *apps) {
+    if (app->bundleId == bundleId) app->score -= others < 0 ? 1 : others;
+    else if (std::ranges::find(*notInstalledApps, app) != notInstalledApps->end()) ++app->score;
+    else continue;
+    StoreScore(app);
+  }
+}
+
+}  // namespace parents

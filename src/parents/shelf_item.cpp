@@ -1,0 +1,65 @@
+#include "parents/shelf_item.h"
+
+#include "engagement/analytics_sender.h"
+#include "engine/log.h"
+#include "localization/languages.h"
+#include "parents/shelf_locals.h"
+#include "toolkit/native_bindings.h"
+
+namespace parents {
+
+using namespace engine;
+
+static const Registered<ShelfItem> kShelfItem("parents/ShelfItem");
+
+void ShelfItem::Fields(FieldList& f) {
+  f("icon", icon)("title", title)("description", description)("featuredText", featuredText);
+  f("getNowButton", getNowButton)("clickSound", clickSound)("itemType", itemType);
+  f.Does("OnGetNowButtonPressed", &ShelfItem::OnGetNowButtonPressed);
+}
+
+static void ShowInLanguage(Label& label, const std::string& text) {
+  TextStyle style = label.Style();
+  style.language = localization::Languages::Current().code;
+  label.SetStyle(style);
+  label.SetText(text);
+}
+
+void ShelfItem::SetItemInfo(const PictureRef& itemIcon, const ShelfItemInfo& appInfo) {
+  bundleId = appInfo.bundleId;
+  url = appInfo.url;
+  icon->picture = itemIcon;
+  ShowInLanguage(*title, appInfo.title);
+  ShowInLanguage(*description, appInfo.description);
+  if (featuredText) ShelfLocals::Show(*featuredText, ShelfLocals::GetDefaultLanguageFeatured());
+  canOpenApp = toolkit::MyNativeBindings::CanOpenApplication(bundleId);
+  Log("CanOpenApplication with bundle IS " + std::string(canOpenApp ? "installed: " : "NOT installed: ") + bundleId);
+  ShelfLocals::Show(*getNowButton->Child("Text")->Get<Label>(),
+                    canOpenApp ? ShelfLocals::GetDefaultLanguageOpen() : ShelfLocals::GetDefaultLanguageGetNow());
+}
+
+void ShelfItem::OnGetNowButtonPressed() {
+  if (!canPressButton) return;
+  const int place = itemType == ItemType::BigBanner ? 1 : Object().SiblingIndex() + 2;
+  TrackShelfClick(bundleId, canOpenApp);
+  (*OnGetNowButtonClicked)(bundleId, place);
+  if (clickSound) WorldSounds().Play(clickSound, SoundKind::Interface);
+  Run(LockButton());
+  OnItemClick(canOpenApp, bundleId, url);
+}
+
+void ShelfItem::TrackShelfClick(const std::string& bundleId, bool isInstalled) {
+  if (const auto sender = *engagement::AnalyticsSender::Instance) sender->TrackShelfClick(bundleId, isInstalled);
+}
+
+// For a second nothing is hit.
+Routine ShelfItem::LockButton() {
+  canPressButton = false;
+  const auto area = getNowButton->Get<Image>();
+  if (area) area->catchesFingers = false;
+  co_await Seconds(1);
+  if (area) area->catchesFingers = true;
+  canPressButton = true;
+}
+
+}  // namespace parents

@@ -1,0 +1,171 @@
+#include "parents/shelf_scene.h"
+
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "minigame/actions_utils.h"
+#include "parents/parental_gate_math.h"
+#include "shell/escape_button_click_handler.h"
+#include "shell/scene_transition.h"
+#include "toolkit/native_bindings.h"
+#include "toolkit/screen_utils.h"
+
+namespace parents {
+
+using namespace engine;
+using namespace EngineUtils::DeviceInfo;
+using shell::EscapeButtonClickHandler;
+using shell::SceneTransition;
+using ItemType = ShelfItem::ItemType;
+
+static const Registered<ShelfSceneController> kShelfSceneController("parents/ShelfSceneController");
+static const Registered<ShelfScene> kShelfScene("parents/ShelfScene");
+static const Registered<ShelfForParents> kShelfForParents("parents/ShelfForParents");
+
+// ---- the design
+
+void ShelfSceneController::Fields(FieldList& f) {
+  f("iphoneLandscapeDesign", iphoneLandscapeDesign)("notIphoneLandscapeDesign", notIphoneLandscapeDesign);
+}
+
+void ShelfSceneController::OnCreated() {
+  const bool isPhoneOnItsSide = !IsIpad() && IsDeviceLandscape();
+  iphoneLandscapeDesign->SetActive(isPhoneOnItsSide);
+  notIphoneLandscapeDesign->SetActive(!isPhoneOnItsSide);
+}
+
+// ---- the shelf
+
+void ShelfScene::Fields(FieldList& f) {
+  f("smallAppTemplate", smallAppTemplate)("bigAppTemplate", bigAppTemplate)("allGames", allGames)("closeBtn", closeBtn);
+  f("bigBannerIpad", bigBannerIpad)("bigBannerIphone", bigBannerIphone)("clickSound", clickSound);
+  f.Does("OnCloseButtonPresses", &ShelfScene::OnCloseButtonPresses);
+}
+
+void ShelfScene::OnStart() {
+  shelfItems = *ShelfData::apps;
+  LayOut();
+  ShowApps();
+  EscapeButtonClickHandler::Subscribe({this, &ShelfScene::OnCloseButtonPresses});
+}
+
+void ShelfScene::OnDisabled() { EscapeButtonClickHandler::Unsubscribe({this, &ShelfScene::OnCloseButtonPresses}); }
+
+static void SetGrid(Grid& grid, int columns, Vec2 cell, Vec2 spacing, float left) {
+  grid.columns = columns;
+  grid.cell = cell;
+  grid.spacing = spacing;
+  grid.padding = {.left = left};
+  AskForLayout(grid.Object());
+}
+
+// A phone that lies on its side has a canvas of its own, whose grid is right as it is.
+void ShelfScene::LayOut() {
+  const bool isForPhonesOnTheirSide = Object().Parent()->name == "Canvas_landscape_iphone";
+  const bool isUprightPhone = !isForPhonesOnTheirSide && !IsIpad() && !IsDeviceLandscape();
+  shelfItem = isUprightPhone ? bigAppTemplate : smallAppTemplate;
+  bigBanner = isForPhonesOnTheirSide || isUprightPhone ? bigBannerIphone : bigBannerIpad;
+  for (const auto& banner : {bigBannerIpad, bigBannerIphone})
+    if (banner) banner->Object().SetActive(banner == bigBanner);
+  if (isUprightPhone) {
+    closeBtn->SetSize(closeBtn->Size() * 2);
+    SetGrid(*allGames, 1, {920, 338}, {24, 40}, 80);
+  } else if (!isForPhonesOnTheirSide) {
+    SetGrid(*allGames, 2, {507, 210}, {24, 13}, 25);
+  }
+}
+
+// The first one is in front whether it is installed or not; the others only while they are not.
+void ShelfScene::ShowApps() {
+  Log("shelfItems.count: " + std::to_string(shelfItems.size()));
+  bool isFirst = true;
+  for (const ShelfItemRef& app : shelfItems) {
+    if (!isFirst && toolkit::MyNativeBindings::CanOpenApplication(app->bundleId)) continue;
+    LoadImageAndSetupWithTexture(*app, isFirst ? ItemType::BigBanner : ItemType::SmallBanner);
+    isFirst = false;
+  }
+}
+
+static PictureRef LoadShelfPicture(const std::string& file) {
+  return minigame::ActionsUtils::LoadPNG(DataPath(ShelfData::GetShelfFilePath(file)));
+}
+
+void ShelfScene::LoadImageAndSetupWithTexture(const ShelfItemInfo& app, ItemType itemType) {
+  const bool isInFront = itemType == ItemType::BigBanner;
+  const PictureRef picture = LoadShelfPicture(isInFront ? app.banner : app.icon);
+  if (isInFront && !picture) bigBanner->Object().SetActive(false);
+  if (!picture) return;
+  const Ref<ShelfItem> item = isInFront ? bigBanner : Copy(shelfItem, allGames->Object()).Get<ShelfItem>();
+  item->Object().SetActive(true);
+  item->SetItemInfo(picture, app);
+  item->SetItemType(itemType);
+  item->OnItemClick.Add(this, &ShelfScene::OnItemClick);
+}
+
+// ---- opening
+
+void ShelfScene::OnItemClick(bool canOpenApp, std::string bundleId, std::string url) {
+  Log("== ShelfScene == OnItemClick == _isFirstClick: [" + std::to_string(_isFirstClick) + "]  bundleId: [" + bundleId +
+      "]");
+  if (!_isFirstClick) return OpenAppAndroid(canOpenApp, bundleId, url);
+  const auto gate = ParentalGateMathUtils::ParentalGate::GetInstance(false);
+  if (!gate) return;  // nobody can be asked
+  gate->Show({this, [=, this] {
+               OpenAppAndroid(canOpenApp, bundleId, url);
+               _isFirstClick = false;
+             }},
+             {this, [] { Log("ShelfScene OnParentalGateFailed"); }}, true);
+}
+
+void ShelfScene::OpenAppAndroid(bool canOpenApp, const std::string& bundleId, const std::string& url) {
+  if (!canOpenApp && url.empty()) return;
+  ShelfData::OnNotInstalledAppHasOpened(bundleId);
+  if (canOpenApp) LaunchApp(bundleId);
+  else toolkit::MyNativeBindings::OpenURL("market://details?id=" + bundleId);
+}
+
+// ---- closing
+
+void ShelfScene::OnCloseButtonPresses() {
+  if (const auto gate = *ParentalGateMath::instance; gate && gate->isPopupShown)
+    return;  // the back key closes that one
+  if (SceneTransition::IsRunning()) return;
+  if (!shelfItems.empty()) ShelfData::OnCloseForParents(shelfItems.front()->bundleId);
+  if (clickSound) WorldSounds().Play(clickSound, SoundKind::Interface, {.survivesScene = true});
+  SceneTransition& transition = SceneTransition::_instance();
+  transition.LoadSceneWithTransition(transition.previouSceneName, false, 1);
+}
+
+// ---- the plainer one
+
+void ShelfForParents::Fields(FieldList& f) {
+  f("smallBannerTemplate", smallBannerTemplate)("bigBannerTemplate", bigBannerTemplate)("allGames", allGames);
+  f("loadingLayer", loadingLayer);
+  f.Does("OnCloseButtonPresses", &ShelfForParents::OnCloseButtonPresses);
+}
+
+void ShelfForParents::OnStart() {
+  loadingLayer->SetActive(false);
+  shelfItems = ShelfData::ShelfRotationLogic();
+  if (shelfItems.empty())
+    if (const auto data = *ShelfData::_instance) data->DownloadMetaJson(data->GetShelfUrl());
+  for (const ShelfItemRef& app : shelfItems) {
+    const bool isFirst = app == shelfItems.front();
+    const PictureRef picture = LoadShelfPicture(isFirst ? app->banner : app->icon);
+    if (!picture) {
+      Log("TEXTURE NOT FOUND");
+      continue;
+    }
+    const Ref<ShelfItem> item = isFirst ? bigBannerTemplate : Copy(smallBannerTemplate, allGames).Get<ShelfItem>();
+    item->Object().SetActive(true);
+    item->SetItemInfo(picture, *app);
+    if (!isFirst) item->SetItemType(ItemType::SmallBanner);
+  }
+}
+
+void ShelfForParents::OnCloseButtonPresses() {
+  if (!shelfItems.empty()) ShelfData::OnCloseForParents(shelfItems.front()->bundleId);
+  World::Now().LoadScene("MainMenu");
+}
+
+}  // namespace parents

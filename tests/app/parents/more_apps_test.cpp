@@ -1,0 +1,260 @@
+// The shelf with the maker's other apps: its catalogue, its order, and what a press does.
+#include <algorithm>
+
+#include "../../engine/temporary_folder.h"
+#include "../toolkit/await.h"
+#include "engine/camera.h"
+#include "engine/controls.h"
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/scene_file.h"
+#include "engine/store.h"
+#include "localization/languages.h"
+#include "minigame/play_test.h"
+#include "parents/app_store_handler.h"
+#include "parents/parental_gate_math.h"
+#include "parents/shelf_canvas_controller.h"
+#include "parents/shelf_item.h"
+#include "parents/shelf_locals.h"
+#include "shell/scene_transition.h"
+
+namespace parents {
+namespace {
+
+using namespace engine;
+
+class MoreApps : public minigame::PlayTest {
+ protected:
+  MoreApps() {
+    SetDataFolder(folder_ / "data");
+    Device().store = "android";
+    Device().installedApps = {};
+    LoadData<ShelfConfig>("settings/ShelfConfig")->ShelfURL = "file://" + (folder_ / "server/");
+    Offer("en", "1",
+          R"({"bundleId": "a", "title": "A", "url": "u", "icon": "a-icon.png", "banner": "a.png", "score": 3},
+      {"bundleId": "b", "title": "B", "url": "u", "icon": "b-icon.png", "banner": "b.png", "score": 2}, null,
+      {"bundleId": "c", "title": "C", "url": "u", "icon": "c-icon.png", "banner": "c.png", "score": 1})");
+    for (const char* picture : {"badge", "a", "b", "c", "a-icon", "b-icon", "c-icon"})
+      Put(std::string(picture) + ".png", kPng);
+  }
+  ~MoreApps() override {
+    Device() = factsBefore_;
+    SetDataFolder(dataBefore_);
+  }
+  void TearDown() override {
+    for (const auto& object : world.Roots()) Destroy(object);
+    Wait(0);
+    PlayTest::TearDown();
+  }
+
+  void Put(const std::string& name, const std::string& bytes) {
+    ReplaceFile(folder_ / ("server/android/" + name), bytes);
+  }
+  void Offer(const std::string& language, const std::string& hash, const std::string& apps) {
+    Put("apps." + language + ".json", R"({"badge": "badge.png", "apps": [)" + apps + "]}");
+    Put("metadata." + language + ".json",
+        R"({"md5": ")" + hash + R"(", "root": ".", "data": "apps.)" + language + R"(.json"})");
+  }
+  void Load() {
+    Open("templates/empty");
+    if (!*ShelfData::_instance) MakeObject("shelf").Add<ShelfData>();
+    StepUntil([] { return *ShelfData::isAllShelfItemsDownloaded && *ShelfData::badgeSprite; });
+  }
+  std::string Order() {
+    std::string order;
+    for (const auto& app : ShelfData::ShelfRotationLogic()) order += app->bundleId;
+    return order;
+  }
+  int Score(const std::string& app) { return preferences::Int("score_" + app); }
+
+  const std::string kPng = EncodePng({2, 2, std::vector<std::uint8_t>(16, 255)});
+
+ private:
+  const DeviceFacts factsBefore_ = Device();
+  const std::string dataBefore_ = DataFolder();
+  TemporaryFolder folder_;
+};
+
+TEST_F(MoreApps, TheCatalogueIsFetchedInTheAppsLanguage) {
+  Device().appIdentifier = "c";
+  EXPECT_FALSE(ShelfData::HasShelfHash());
+  localization::Languages::SetCurrent("French");  // there is none: English
+  Load();
+  EXPECT_TRUE(ShelfData::HasShelfHash());
+  EXPECT_EQ(Order(), "ab") << "the app itself is not offered";
+  EXPECT_EQ(ShelfData::GetCurrentAppStoreUrl(), "u");
+
+  Offer("de", "2", R"({"bundleId": "d", "title": "D", "icon": "a-icon.png", "banner": "a.png"},
+    {"bundleId": "e", "icon": "../../x", "banner": "b.png"}, {"bundleId": "f", "icon": "a.png", "banner": "a.png", "countries": ["CA"]},
+    {"bundleId": "g", "icon": "a.png", "banner": "a.png", "countries": ["CA", "US"]})");
+  localization::Languages::SetCurrent("German");
+  (*ShelfData::_instance)->LocalizeMoreApps();
+  StepUntil([] { return *ShelfData::isAllShelfItemsDownloaded; });
+  EXPECT_EQ(Order(), "dg");
+
+  const auto address = [](const char* code) { return (*ShelfData::_instance)->GetShelfUrl(code); };
+  for (const auto& [code, file] : {std::pair{"zh-HK", "zh-Hant"}, {"zh-CN", "zh-Hans"}, {"he", "iw"}, {"tl", "fil"}, {"pt-BR", "pt-BR"}})
+    EXPECT_TRUE(address(code).ends_with(std::string("/android/metadata.") + file + ".json")) << address(code);
+}
+
+TEST_F(MoreApps, WhatCantBeReadShowsNoShelf) {
+  for (const char* metadata : {"7", "{}", "<html>", R"({"md5": "1", "root": "file:///etc", "data": "file:///etc/passwd"})"}) {
+    SCOPED_TRACE(metadata);
+    Put("metadata.en.json", metadata);
+    Open("templates/empty");
+    if (*ShelfData::_instance) (*ShelfData::_instance)->LocalizeMoreApps();
+    else MakeObject("shelf").Add<ShelfData>();
+    for (int i = 0; i < 50; ++i) usleep(500), StepWeb(), world.Step();
+    EXPECT_TRUE(ShelfData::apps->empty());
+    EXPECT_FALSE(ShelfData::HasShelfHash());
+  }
+}
+
+TEST_F(MoreApps, OpenedAndPassedOverAppsSink) {
+  Load();
+  EXPECT_EQ(Order(), "abc");
+  EXPECT_EQ(Score("a"), 995);
+  EXPECT_EQ(Score("c"), 985);
+  ShelfData::OnCloseForParents("a");  // nothing was opened
+  EXPECT_EQ(Score("a"), 993);
+  EXPECT_EQ(Score("b"), 991);
+  ShelfData::OnCloseForParents("a");
+  EXPECT_EQ(Order(), "bac");
+  ShelfData::OnNotInstalledAppHasOpened("b");
+  EXPECT_EQ(Score("b"), 986);
+  EXPECT_EQ(Score("a"), 994);
+  ShelfData::OnCloseForParents("a");
+  EXPECT_EQ(Score("a"), 994) << "something was opened";
+  EXPECT_EQ(Order(), "acb");
+
+  Device().installedApps = {"a"};  // the scores begin anew
+  EXPECT_EQ(Order(), "bca");
+  EXPECT_EQ(Score("b"), 995);
+  EXPECT_LT(Score("a"), -9999);
+}
+
+TEST_F(MoreApps, TheMenusIconComesWhenTheCatalogueIsThere) {
+  Open("templates/empty");
+  MakeObject("camera").Add<Camera>();
+  MakeObject("events").Add<EventSystem>();
+  SceneObject& canvas = MakeObject("canvas");
+  canvas.Add<Canvas>();
+  canvas.Add<CanvasRaycaster>();
+  auto& icon = *Copy(*LoadAsset<Template>("templates/parents/ShelfIcon"), canvas).Get<ShelfCanvasController>();
+  Wait(1);
+  EXPECT_TRUE(icon.isHidden);
+  MakeObject("shelf").Add<ShelfData>();
+  StepUntil([&] { return !icon.isHidden; });
+  Wait(0.6f);
+  EXPECT_EQ(Get<Rectangle>("ShelfIcon/button").AnchoredPlace(), Vec2());
+  icon.HideShelf();
+  Wait(0.6f);
+  icon.ShowShelfSilently();
+  Wait(1.2f);
+  EXPECT_FALSE(icon.isHidden);
+
+  Names told;
+  ShelfCanvasController::OnShelfButtonClicked->Add([&] { told.push_back("clicked"); });
+  ShelfCanvasController::OnShelfParentalGateOpened->Add([&] { told.push_back("opened"); });
+  ShelfCanvasController::OnShelfParentalGatePassed->Add([&] { told.push_back("passed"); });
+  Tap("ShelfIcon/button");
+  EXPECT_EQ(told, (Names{"clicked", "opened", "passed"}));
+  WaitUntil([this] { return world.ActiveScene() == "ShelfScene"; });
+}
+
+class ShelfSceneTest : public MoreApps {
+ protected:
+  void Enter() {
+    Load();
+    ShelfData::ShelfRotationLogic();
+    Open("scenes/TestScene");
+    if (!*ParentalGateMath::instance) Copy(*LoadAsset<Template>("templates/ParentalGate"));
+    shell::SceneTransition::_instance().LoadSceneAsyncWithTransition("ShelfScene", 1);
+    WaitUntil([this] { return world.ActiveScene() == "ShelfScene"; });
+    Wait(1);
+  }
+  std::string Shown() {
+    std::string shown;
+    for (const auto& root : world.Roots())
+      for (const auto& item : root->GetBelow<ShelfItem>())
+        shown += item->Object().Child("title")->Get<Label>()->GetText() + ":" +
+                 item->Object().Child("get/Text")->Get<Label>()->GetText() + " ";
+    return shown;
+  }
+  void Solve() {
+    Wait(0.8f);
+    const auto& sum = Get<MathController>("popup/task");
+    const int answer = sum.LeftNumber() + sum.RightNumber();
+    for (const int digit : {answer / 10, answer % 10}) Tap("popup/keys/" + std::to_string(digit));
+    Wait(1.2f);
+  }
+  int Opened() {
+    return static_cast<int>(std::ranges::count_if(DeviceRecord(), [](const DeviceCall& call) { return call.kind == "OpenLink"; }));
+  }
+};
+
+TEST_F(ShelfSceneTest, AsksOnceInAVisitAndRemembersWhatWasOpened) {
+  ClearDeviceRecord();
+  Device().installedApps = {"b"};
+  Enter();
+  EXPECT_EQ(Shown(), "A:Get now C:Get now ");
+  std::vector<std::pair<std::string, int>> pressed;
+  ShelfItem::OnGetNowButtonClicked->Add([&](std::string app, int place) { pressed.push_back({app, place}); });
+  const std::string list = "shelf/apps/list/tile/get";
+  Tap(list);
+  Wait(0.8f);
+  Tap("popup/close");
+  Wait(1);
+  EXPECT_EQ(Opened(), 0);
+  Tap(list);
+  Solve();
+  EXPECT_EQ(Opened(), 1);
+  EXPECT_EQ(DeviceRecord().back().arguments.front(), "market://details?id=c");
+  Tap("shelf/banner/get");
+  Tap("shelf/banner/get");  // too soon after the first one
+  Wait(0.2f);
+  EXPECT_EQ(Opened(), 2) << "nobody is asked twice";
+  EXPECT_EQ(pressed, (std::vector<std::pair<std::string, int>>{{"c", 2}, {"c", 2}, {"a", 1}}));
+  Tap("shelf/close");
+  WaitUntil([this] { return world.ActiveScene() == "TestScene"; });
+}
+
+TEST_F(ShelfSceneTest, FitsEveryScreen) {
+  const Vec2 before = ScreenSize();
+  for (const auto& [screen, columns] : {std::pair{Vec2{1920, 1080}, 1}, {Vec2{1440, 1080}, 2}, {Vec2{1080, 1920}, 1}, {Vec2{1080, 1440}, 2}}) {
+    SetScreenSize(screen);
+    Enter();
+    EXPECT_EQ(Shown(), "A:Get now B:Get now C:Get now ");
+    for (const auto& root : world.Roots())
+      for (const auto& item : root->GetBelow<ShelfItem>())
+        if (const auto grid = item->Object().Parent()->Get<Grid>()) EXPECT_EQ(grid->columns, columns) << screen.x << " " << screen.y;
+  }
+  SetScreenSize(before);
+}
+
+TEST_F(MoreApps, ButtonsSpeakTheAppsLanguage) {
+  for (const auto& [language, open, get, featured] : {std::tuple{"German", "Öffnen", "Erhalten", "Angesagt"},
+                                                      {"English (United Kingdom)", "Open", "Get now", "Featured"}}) {
+    localization::Languages::SetCurrent(language);
+    EXPECT_EQ(ShelfLocals::GetDefaultLanguageOpen(), open);
+    EXPECT_EQ(ShelfLocals::GetDefaultLanguageGetNow(), get);
+    EXPECT_EQ(ShelfLocals::GetDefaultLanguageFeatured(), featured);
+  }
+}
+
+TEST_F(MoreApps, StorePagesThatCloseTellWhoStillListens) {
+  int first = 0, second = 0;
+  auto one = std::make_unique<AppStoreHandler>();
+  AppStoreHandler other;
+  one->OnCloseAppStore.Add([&] { ++first; });
+  other.OnCloseAppStore.Add([&] { ++second; });
+  const auto receiver = FindByName("AppStoreHandler")->Get<ReceiverAnswerFromAppStore>();
+  receiver->AppStoreClosed("");
+  one.reset();
+  receiver->AppStoreClosed("");
+  EXPECT_EQ(first, 1);
+  EXPECT_EQ(second, 2);
+}
+
+}  // namespace
+}  // namespace parents

@@ -1,0 +1,57 @@
+// From the menu through the gate to the settings, and back in another language.
+#include "catalogue/main_menu_controller.h"
+#include "localization/languages.h"
+#include "localization/languages_selector.h"
+#include "minigame/play_test.h"
+#include "parents/parental_gate_math.h"
+
+namespace parents {
+namespace {
+
+using namespace engine;
+using catalogue::MainMenuController;
+
+class WayToTheParentsArea : public minigame::PlayTest {
+ protected:
+  void TearDown() override {  // what survives does so on purpose
+    for (const auto& root : world.Roots()) Destroy(root);
+    Wait(0.5f);
+  }
+  void WaitForMenu() {
+    WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
+    WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
+    Wait(1);
+  }
+  void AskToEnter() {
+    Tap((*MainMenuController::Instance)->TopRow()->GetParentsButton()->Object());
+    Wait(0.8f);
+    ASSERT_TRUE((*ParentalGateMath::instance)->isPopupShown);
+  }
+};
+
+TEST_F(WayToTheParentsArea, LeadsThroughTheGateAndBackInAnotherLanguage) {
+  Open("scenes/IntroScene");
+  WaitForMenu();
+  AskToEnter();
+  Picture("gate");
+  Tap("popup/close");
+  Wait(1);
+  EXPECT_EQ(world.ActiveScene(), "MainMenu");
+
+  AskToEnter();
+  const auto& sum = Get<MathController>("popup/task");
+  const int answer = sum.LeftNumber() + sum.RightNumber();
+  for (const int digit : {answer / 10, answer % 10}) Tap("popup/keys/" + std::to_string(digit));
+  WaitUntil([this] { return world.ActiveScene() == "ForParents"; });
+  Wait(1);
+  Picture("settings");
+  for (const auto& button : Object("Settings/parts/languages/list").GetBelow<localization::LanguageButton>())
+    if (button->Language == "German") button->_button->Click();
+  Tap("menu/back-row/holder/back/button");
+  WaitForMenu();
+  EXPECT_EQ(localization::Languages::Current().code, "de");
+  Picture("menu");
+}
+
+}  // namespace
+}  // namespace parents
