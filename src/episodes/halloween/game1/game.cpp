@@ -78,6 +78,8 @@ Task<> GameController::HandleGameCompleted() {
   _shelf->HideShelf();
   _dragAndDropHandler->BlockTouch(true);
   PlaySoundEffect(_gameAudio->GameWinSFX);
+  hero->Play(0, "fun");
+  hero->Queue(0, "idle", kLoop);
   co_await PlayVoiceOver(_gameAudio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
@@ -108,7 +110,7 @@ void GameAudio::Fields(FieldList& f) {
 }
 void GameController::Fields(FieldList& f) {
   f("_dragAndDropHandler", _dragAndDropHandler)("_shelf", _shelf)("_items", _items)("_hintManager", _hintManager);
-  f("_gameAudio", _gameAudio);
+  f("_gameAudio", _gameAudio)("hero", hero);
 }
 
 }  // namespace halloween::game1

@@ -78,6 +78,7 @@ TEST_F(HalloweenGame1Test, EachThingKeepsItsOwnPlaceAfterTheLanternHasSwung) {
   Wait(0.9f);
   EXPECT_LT(Alpha("places/" + next), 0.7f);
   Press("hero");  // another finger takes it out of the hand
+  EXPECT_EQ(Get<Actor>("hero").Playing(0)->name, "wave");
   Wait(1);
   EXPECT_TRUE(IsOnShelf(next));
   Lift(finger);

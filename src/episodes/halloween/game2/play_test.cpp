@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input.h"
 #include "episodes/halloween/game2/game.h"
 
 namespace halloween::game2 {
@@ -91,6 +92,37 @@ TEST_F(HalloweenGame2Test, AnIdleChildIsShownTheRightPieceInEachRound) {
   pieces = WaitForPieces();
   WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 9);
 }  // and the child leaves
+
+TEST_F(HalloweenGame2Test, NoPieceIsLeftHanging) {
+  Begin();
+  const auto pieces = WaitForPieces();
+  const auto isHome = [&](int i) { return pieces[static_cast<std::size_t>(i)]->Object().LocalPosition().XY().Length() < 0.01f; };
+  const Vec2 nowhere{0, -4};
+  int finger = Press(pieces[1]->Object());
+  Move(finger, nowhere);
+  const int second = Press(pieces[1]->Object());  // the other hand takes it over
+  Move({{finger, Vec2{0, 4}}, {second, Vec2{1, -4}}});
+  Lift(finger);
+  EXPECT_FALSE(isHome(1));
+  Lift(second);
+  WaitUntil([&] { return isHome(1); }, 3);
+
+  finger = Press(pieces[0]->Object());
+  Move(finger, nowhere);
+  Input::Now().CancelAll();  // somebody calls
+  world.TellPause(true);
+  world.TellPause(false);
+  WaitUntil([&] { return isHome(0); }, 3);
+
+  Drag(pieces[2]->Object(), "game/character");  // wrong, and taken again while it still shakes
+  Wait(0.2f);
+  finger = Press(pieces[2]->Object());
+  Move(finger, nowhere);
+  Wait(1);
+  EXPECT_FALSE(isHome(2));
+  Lift(finger);
+  WaitUntil([&] { return isHome(2); }, 3);
+}
 
 TEST_F(HalloweenGame2Test, CanBeLeftWhileAPieceIsPutOn) {
   Begin();
