@@ -181,9 +181,4 @@ void MenuAdjuster::SwitchMenu() {
   UpdateItems();
 }
 
-void MenuAdjuster::SetScrollRectState() {
-  const float view = _viewport->Object().Get<Rectangle>()->Size().y;
-  _viewport->vertical = view <= _menuItemsContainer->Object().Get<Rectangle>()->Size().y;
-}
-
 }  // namespace parents

@@ -45,7 +45,6 @@ class MenuAdjuster : public toolkit::Adjuster {
   void UpdateLayout() override;
   void SwitchMenu();  // opens or closes the drawer
   float MenuTopHeight() const;
-  void SetScrollRectState();
 
  private:
   void ApplyVerticalLayout();

@@ -232,6 +232,25 @@ TEST_F(ShelfSceneTest, FitsEveryScreen) {
   SetScreenSize(before);
 }
 
+TEST_F(MoreApps, ThePlainShelfShowsAllAndOpensNone) {
+  Load();
+  MakeObject("events").Add<EventSystem>();
+  Device().installedApps = {"b"};
+  ClearDeviceRecord();
+  const Template shelf{"shelf", "", Json::Parse(R"({"objects": [
+    {"name": "plain", "Canvas": {}, "CanvasRaycaster": {}, "parents/ShelfForParents": {"smallBannerTemplate": "tile",
+     "bigBannerTemplate": "banner", "allGames": "list", "loadingLayer": "loading"}},
+    {"name": "plain/banner", "at": [-400, 0], "copy": "templates/parents/ShelfBanner"},
+    {"name": "plain/tile", "copy": "templates/parents/ShelfTile"},
+    {"name": "plain/list", "at": [400, 0], "Rectangle": {}, "Column": {}}, {"name": "plain/loading"}]})")};
+  Copy(shelf);
+  Wait(0.1f);
+  EXPECT_FALSE(Object("plain/loading").IsActive());
+  EXPECT_EQ(Object("plain/list").ChildCount(), 2);
+  Tap("plain/banner/get");
+  EXPECT_TRUE(std::ranges::none_of(DeviceRecord(), [](const DeviceCall& call) { return call.kind == "OpenLink"; }));
+}
+
 TEST_F(MoreApps, ButtonsSpeakTheAppsLanguage) {
   for (const auto& [language, open, get, featured] : {std::tuple{"German", "Öffnen", "Erhalten", "Angesagt"},
                                                       {"English (United Kingdom)", "Open", "Get now", "Featured"}}) {
