@@ -39,7 +39,7 @@ struct GameSounds {
 struct ItemsSettings {
   std::vector<ItemDataRef> ItemDatas;
   float ShowDuration = 0.5f, DelayBetweenItems = 0.2f;  // seconds
-  float ItemOffsetY = 0;                                // from so far above its place an item flies in
+  float ItemOffsetY = 0;                                // from so far above its place an item flies in, or below
   void Fields(FieldList& f) {
     f("ItemDatas", ItemDatas)("ShowDuration", ShowDuration)("DelayBetweenItems", DelayBetweenItems);
     f("ItemOffsetY", ItemOffsetY);
