@@ -1,0 +1,54 @@
+#include "minigame/play_test.h"
+
+#include <algorithm>
+
+#include "engine/sprite.h"
+
+namespace emotions::game2 {
+namespace {
+using namespace minigame;
+
+class EmotionsGame2Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/emotions/game2/scene"); }
+  std::string Next() {  // what lies in front of the box
+    Names left{"tomato", "cucumber", "potato", "onion"};
+    const auto isShown = [&](const std::string& name) {
+      return Exists("items/" + name) && Object("items/" + name).Position().XY() == Vec2{-2.1f, -0.9f};
+    };
+    WaitUntil([&] { return std::ranges::any_of(left, isShown); });
+    return *std::ranges::find_if(left, isShown);
+  }
+};
+
+TEST_F(EmotionsGame2Test, EveryVegetableHasItsCrate) {
+  Begin();
+  Picture("start");
+  const std::string first = Next();
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Picture("hint");
+  Drag("items/" + first, "crates/" + std::string(first == "onion" ? "potato" : "onion"));
+  Wait(0.2f);
+  Picture("wrong");
+  Wait(1.5f);
+  for (int i = 0; i < 4; ++i) {
+    EXPECT_EQ(finished, 0);
+    const std::string vegetable = Next();
+    Drag("items/" + vegetable, "crates/" + vegetable);
+  }
+  WaitUntil([&] { return spoken.back() == "compliment"; });
+  Wait(0.7f);
+  Picture("surprise");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "compliment"}));
+}
+
+TEST_F(EmotionsGame2Test, SpeaksGerman) {
+  Speak("de", "emotions", 2);
+  Begin();
+  Press("items/" + Next());
+}  // and the child leaves
+
+}  // namespace
+}  // namespace emotions::game2
