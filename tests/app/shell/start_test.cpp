@@ -46,6 +46,15 @@ class StartTest : public minigame::PlayTest {
   void WaitForScene(const std::string& name) {
     WaitUntil([&] { return world.ActiveScene() == name && !SceneTransition::IsRunning(); });
   }
+  void OpenFootball() {  // from the list of all games
+    for (const auto& label : Object("menu").GetBelow<Label>())
+      if (label->GetText() == "friendship - Game1") {
+        auto& list = Get<ScrollView>("menu/games");  // the more games there are, the further down it is
+        while (label->Area().ToScreen({}).y < 100) list.SetVerticalPlace(list.ScrollPlace().y - 0.05f), Wait(0);
+        Tap(label->Object());
+      }
+    WaitForScene("Game1");
+  }
   void PressBack() {
     Wait(0.7f);
     Input::Now().Press(Key::Back);
@@ -76,13 +85,7 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
     Tap("GameButton");  // too early: the fade is still over it
     WaitForScene("TestScene");
     Picture("games");
-    for (const auto& label : Object("menu").GetBelow<Label>())
-      if (label->GetText() == "friendship - Game1") {
-        auto& list = Get<ScrollView>("menu/games");  // the more games there are, the further down it is
-        while (label->Area().ToScreen({}).y < 100) list.SetVerticalPlace(list.ScrollPlace().y - 0.05f), Wait(0);
-        Tap(label->Object());
-      }
-    WaitForScene("Game1");
+    OpenFootball();
     EXPECT_EQ(*catalogue::GameSceneModel::s_currentEpisode, "friendship");
     EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, 1);
     Wait(0.6f);  // the home button comes in
@@ -104,6 +107,22 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
   WaitForScene("MainMenu");
   EXPECT_FALSE(SceneTransition::IsRunning());
   EXPECT_EQ(SceneTransition::_instance().previouSceneName, "Game1");
+}
+
+// As developers start it: without intro and menu.
+TEST_F(StartTest, TheListOfGamesStandsAlone) {
+  Open("TestScene");
+  OpenFootball();
+  Wait(1);
+  Tap("back-to-list/button");
+  WaitForScene("TestScene");
+  Wait(0.5f);  // the list comes to rest
+  OpenFootball();
+  Wait(1);
+  minigame::GameEventManager::TriggerFinishGame();
+  WaitForScene("TestScene");
+  Wait(3);  // nothing that follows a game elsewhere comes after it
+  EXPECT_EQ(world.ActiveScene(), "TestScene");
 }
 
 // Nobody speaks French yet: the game is fetched all the same, and its own lines are heard.
