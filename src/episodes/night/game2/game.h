@@ -12,8 +12,6 @@ namespace night::game2 {
 // The pieces are cut from the map when the game begins. Where one belongs, its half of the map has a child of its name.
 class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
  public:
-  using Puzzles = std::vector<Ref<SceneObject>>;
-
   ZumelGame2Controller();
   void Fields(FieldList& f) override;
   void StartGame() override;
@@ -27,6 +25,8 @@ class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
   std::vector<Ref<ZumelGame2Candle>> _candles;
 
  private:
+  using Puzzles = std::vector<Ref<SceneObject>>;
+
   void CutPuzzles(Ref<SceneObject> map, Puzzles puzzles, float middle);
   Task<> LightCandle(Ref<ZumelGame2Candle> candle);
   Task<> PlayHalf(Ref<SceneObject> map, Puzzles puzzles, ClipPtr welcome);
