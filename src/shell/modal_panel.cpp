@@ -8,7 +8,8 @@ using namespace engine;
 
 void ModalPanel::Fields(FieldList& f) {
   f("panel", panel)("blackout", _blackout)("raycaster", raycaster);
-  f("hiddenPosition", _hiddenPosition)("shownPosition", shownPosition)("animDuration", _animDuration)("blackOutFade", _blackOutFade);
+  f("hiddenPosition", _hiddenPosition)("shownPosition", shownPosition);
+  f("animDuration", _animDuration)("blackOutFade", _blackOutFade);
   f.Does("ShowPopup", &ModalPanel::ShowPopup).Does("HidePopup", &ModalPanel::Close);
 }
 

@@ -7,7 +7,9 @@ namespace toolkit {
 // Lets the button on its own object shrink a little while it is held.
 class DownUpScaler : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override { f("time", _time)("scale", _scale)("useOriginalScale", _useOriginalScale); }
+  void Fields(engine::FieldList& f) override {
+    f("time", _time)("scale", _scale)("useOriginalScale", _useOriginalScale);
+  }
   void OnCreated() override;
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;

@@ -7,7 +7,9 @@ namespace toolkit {
 
 static const engine::Registered<PlayableRig> kPlayableRig("toolkit/PlayableRig");
 
-void PlayableRig::Fields(engine::FieldList& f) { f("idleKey", _idleKey)("actionKey", _actionKey)("soundTap", _soundTap); }
+void PlayableRig::Fields(engine::FieldList& f) {
+  f("idleKey", _idleKey)("actionKey", _actionKey)("soundTap", _soundTap);
+}
 
 void PlayableRig::OnStart() {
   if (!Object().Get<engine::Collider>()) Object().Add<engine::BoxCollider>();  // or no finger would reach it
