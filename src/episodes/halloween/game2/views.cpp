@@ -4,6 +4,7 @@
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/any_of.h"
 #include "minigame/wobble.h"
 
 namespace halloween::game2 {
@@ -13,14 +14,6 @@ static const Registered<CharacterView> kCharacterView("halloween.game2/Character
 static const Registered<ItemView> kItemView("halloween.game2/ItemView");
 static const Registered<ShelfView> kShelfView("halloween.game2/ShelfView");
 
-namespace {
-
-void PlayAnyOf(const std::vector<ClipPtr>& clips) {
-  if (!clips.empty()) PlaySoundEffect(clips[static_cast<std::size_t>(RandomInt(0, static_cast<int>(clips.size()) - 1))]);
-}
-
-}  // namespace
-
 // ---- who dresses up
 
 void CharacterView::OnStart() {
@@ -28,15 +21,18 @@ void CharacterView::OnStart() {
   _boxCollider = Object().Get<BoxCollider>();
   PlayAnimation(_idleAnimation);
   _bubbleSceneObject->SetScale(0);
-  if (const FigureSkin* own = _skeletonAnimation->FindSkin("standart")) _combinedSkin.Add(*own);
+  AddSkin("standart");
 }
 
 void CharacterView::ShowSkinAsync(int currentIteration) {
-  const std::string& name = _skinNames.at(static_cast<std::size_t>(currentIteration));
-  if (const FigureSkin* piece = _skeletonAnimation->FindSkin(name)) _combinedSkin.Add(*piece);
+  AddSkin(_skinNames.at(static_cast<std::size_t>(currentIteration)));
   _skeletonAnimation->SetSkin(_combinedSkin);
   _skeletonAnimation->ResetSlots();
-  PlayAnyOf(_sounds->Wear);
+  PlaySoundEffect(AnyOf(_sounds->Wear));
+}
+
+void CharacterView::AddSkin(const std::string& name) {
+  if (const FigureSkin* piece = _skeletonAnimation->FindSkin(name)) _combinedSkin.Add(*piece);
 }
 
 Task<> CharacterView::PlayAnimation(std::string animationName) {
@@ -49,11 +45,11 @@ Task<> CharacterView::PlayAnimation(std::string animationName) {
 
 void CharacterView::PlayRightAnimation() {
   PlayAnimation(_rightAnimation);
-  PlayAnyOf(_sounds->Right);
+  PlaySoundEffect(AnyOf(_sounds->Right));
 }
 void CharacterView::PlayWrongAnimation() {
   PlayAnimation(_wrongAnimation);
-  PlayAnyOf(_sounds->Wrong);
+  PlaySoundEffect(AnyOf(_sounds->Wrong));
 }
 void CharacterView::PlayFunAnimation() {
   PlayAnimation(_funAnimation);
@@ -62,7 +58,7 @@ void CharacterView::PlayFunAnimation() {
 void CharacterView::PlayTapAnimation() {
   if (_isAnimPlaying) return;
   PlayAnimation(_tapAnimation);
-  PlayAnyOf(_sounds->Tap);
+  PlaySoundEffect(AnyOf(_sounds->Tap));
 }
 
 void CharacterView::EnableBubbleAnimation(int iteration, bool enable) {

@@ -43,6 +43,7 @@ class CharacterView : public Component {
   std::shared_ptr<Sounds> _sounds;
 
  private:
+  void AddSkin(const std::string& name);  // to what it wears together
   Task<> PlayAnimation(std::string animationName);
   Ref<Actor> _skeletonAnimation;
   Ref<Collider> _boxCollider;
