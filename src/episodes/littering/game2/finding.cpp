@@ -38,6 +38,7 @@ Task<> LitteringGame2Mini1::Play() {
     hint.Start([this] { ShowHint(); });
     co_await isFound;
   }
+  SetColliderEnabled(hero->Object(), false);  // the lorry will hide him
   PlaySoundEffect(sounds->FinalSoundEffect);
   co_await Seconds(sounds->FinalSoundEffect->Seconds());
 }
