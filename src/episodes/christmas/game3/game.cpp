@@ -28,6 +28,7 @@ void LevelManager::InitializeScripts() {
   _iterationController.emplace(_gameData, _gameView);
   _boxController.emplace(_gameData);
   _toyController.emplace(_gameData);
+  _audioSource->clip = _soundData->ZipperSound;
 }
 
 void LevelManager::ShuffleIterations() {
@@ -105,8 +106,8 @@ Task<> LevelManager::HideCurrentIterationBoxAsync() {
   _hintManager->StopHint();
   const bool isOpen = co_await GoOnAfter([this] {
     const Iteration& now = Current();
-    const auto takeToy = [friends = now.CharacterSkeletonAnimation, toy = now.ToySprite] {
-      friends->SetPart("item", toy->picture);
+    const auto takeToy = [who = now.CharacterSkeletonAnimation, toy = now.ToySprite] {
+      who->SetPart("item", toy->picture);
     };
     for (const auto& particles : _gameView->Particles) particles->Play();
     _toyTransition->UnblockGameView();
