@@ -1,0 +1,50 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace sharing::game1 {
+namespace {
+using namespace minigame;
+
+class SharingGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/sharing/game1/scene"); }
+  void WaitFor(const std::string& food) {
+    WaitUntil([&] { return Object("asked/the-" + food).IsActive(); });
+    Wait(0.3f);
+  }
+};
+
+TEST_F(SharingGame1Test, ASandwichGrowsLayerByLayer) {
+  Begin();
+  WaitFor("cheese");
+  Picture("asked");
+  Tap("game/lettuce");
+  Picture("wrong");
+  Tap("pexo");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Picture("hint");
+  for (const char* food : {"cheese", "tomatoes", "lettuce"}) {
+    EXPECT_EQ(finished, 0);
+    WaitFor(food);
+    Tap(std::string("game/") + food);
+    Tap(std::string("game/") + food);
+    Wait(1.6f);
+    Picture(food);
+  }
+  Wait(1.5f);
+  Picture("done");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "cheese", "first", "tomatoes", "second", "lettuce", "third"}));
+}
+
+TEST_F(SharingGame1Test, SpeaksGerman) {
+  Speak("de", "sharing", 1);
+  Begin();
+  WaitFor("cheese");
+  Tap("game/cheese");
+}  // and the child leaves while the cheese flies
+
+}  // namespace
+}  // namespace sharing::game1

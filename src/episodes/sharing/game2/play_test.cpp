@@ -1,0 +1,55 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace sharing::game2 {
+namespace {
+using namespace minigame;
+
+class SharingGame2Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/sharing/game2/scene");
+    WaitUntil([&] { return spoken.back() == "task"; });
+    Wait(1.2f);
+  }
+  bool IsColoured(const std::string& part) { return Get<Sprite>("game/image-" + part).colour.b != 1; }
+  void Take(const std::string& colour) { Tap("game/palette-" + colour + "/paint"); }
+  void Fill(const std::string& part) {
+    Tap("game/image-" + part + "/marker");
+    Wait(0.4f);
+  }
+};
+
+TEST_F(SharingGame2Test, EveryPartGetsTheColourOfItsDot) {
+  Begin();
+  Picture("start");
+  Fill("roof");  // blue is taken, but it wants to be red
+  EXPECT_FALSE(IsColoured("roof"));
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 11);
+  Picture("hint");
+  Take("red");
+  for (const char* part : {"roof", "door"}) Fill(part);
+  Picture("half");
+  Fill("chimney");
+  EXPECT_TRUE(IsColoured("chimney"));
+  for (const char* part : {"pond", "window-1", "window-2", "tree", "wall"}) {  // the next colour comes by itself
+    EXPECT_EQ(finished, 0);
+    Fill(part);
+    EXPECT_TRUE(IsColoured(part)) << part;
+  }
+  Wait(1.5f);
+  Picture("done");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken.back(), "compliment");
+}
+
+TEST_F(SharingGame2Test, SpeaksGerman) {
+  Speak("de", "sharing", 2);
+  Begin();
+  Fill("pond");
+}  // and the child leaves
+
+}  // namespace
+}  // namespace sharing::game2
