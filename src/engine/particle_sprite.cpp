@@ -6,6 +6,7 @@
 namespace engine {
 
 static const Registered<ParticleSprite> kParticleSprite("ParticleSprite");
+static const Registered<ParticleImage> kParticleImage("ParticleImage");
 
 void FieldOf<ParticleSettings>::Read(ParticleSettings& v, const Json& j, const ReadPlace& place) {
   const std::string name = j.IsText() ? j.Text() : j.TextOr("like", "");
@@ -38,15 +39,18 @@ void ParticleSprite::OnDisabled() {
 
 void ParticleSprite::OnUpdate() { emitter.Step(FrameSeconds(), Object().ToWorld(), World::Now().Random()); }
 
-void ParticleSprite::Draw(Painter& painter) {
-  if (!picture_ || picture_->Name() != emitter.settings.picture) picture_ = LoadPicture(emitter.settings.picture);
+static void DrawParticles(Painter& painter, const ParticleEmitter& emitter, PictureRef& picture, const Affine& sky,
+                          float alpha) {
+  if (!picture || picture->Name() != emitter.settings.picture) picture = LoadPicture(emitter.settings.picture);
   const Blend blend = emitter.settings.additive ? Blend::Add : Blend::Normal;
   for (const Particle& one : emitter.Particles()) {
-    const float scale = one.size * 100 / picture_->Size().y;
-    painter.Draw(*picture_, Affine::Place(one.place, one.degrees, {scale, scale}) * kUnitsToWorld,
-                 {.tint = one.colour, .blend = blend});
+    const float scale = one.size * 100 / picture->Size().y;
+    painter.Draw(*picture, sky * Affine::Place(one.place, one.degrees, {scale, scale}) * kUnitsToWorld,
+                 {.tint = one.colour.WithAlpha(one.colour.a * alpha), .blend = blend});
   }
 }
+
+void ParticleSprite::Draw(Painter& painter) { DrawParticles(painter, emitter, picture_, {}, 1); }
 
 Box ParticleSprite::Bounds() const {
   const Vec2 at = Object().Position().XY();
@@ -58,5 +62,28 @@ Box ParticleSprite::Bounds() const {
   }
   return box;
 }
+
+// ---- on a canvas
+
+void ParticleImage::Fields(FieldList& f) {
+  CanvasItem::Fields(f);
+  f("particles", emitter.settings)("playsAtOnce", playsAtOnce);
+}
+
+void ParticleImage::OnStart() {
+  if (playsAtOnce) emitter.Play();
+}
+
+Affine ParticleImage::Sky() const { return Area().OnCanvas()->Object().ToWorld() * Affine{100, 0, 0, 100, 0, 0}; }
+
+void ParticleImage::OnUpdate() {
+  if (!emitter.IsPlaying()) return;
+  const Affine place = Sky().Inverse() * Object().ToWorld() * Affine{100, 0, 0, 100, 0, 0};
+  emitter.Step(FrameSeconds(), place, World::Now().Random());
+}
+
+void ParticleImage::Draw(Painter& painter, float alpha) { DrawParticles(painter, emitter, picture_, Sky(), alpha); }
+
+Box ParticleImage::Bounds() const { return Area().OnCanvas()->Object().Get<Rectangle>()->Bounds(); }
 
 }  // namespace engine

@@ -3,10 +3,13 @@
 //   {"name": "confetti", "at": [0, 6], "ParticleSprite": {"particles": "confetti", "order": 50}}
 //   {"name": "steam", "ParticleSprite": {"particles": {"like": "smoke", "rate": 4}, "playsAtOnce": true}}
 //
+// On a canvas it is a "ParticleImage". 100 units of the canvas are one of the settings' units, as if it were the world.
+//
 //   confetti->emitter.Play();
 //   stars->emitter.settings.shapePlace = ...;       // settings may change at any time
 #pragma once
 
+#include "engine/canvas.h"
 #include "engine/drawn.h"
 #include "engine/particles.h"
 #include "engine/pictures.h"
@@ -35,6 +38,23 @@ class ParticleSprite : public Drawn {
   bool playsAtOnce = false;  // whenever its object is switched on
 
  private:
+  PictureRef picture_;
+};
+
+class ParticleImage : public CanvasItem {
+ public:
+  ParticleImage() { catchesFingers = false; }
+  void Fields(FieldList& f) override;
+  void OnStart() override;
+  void OnUpdate() override;
+  void Draw(Painter& painter, float alpha) override;
+  Box Bounds() const override;  // of the whole canvas: they fly wherever they like
+
+  ParticleEmitter emitter;
+  bool playsAtOnce = false;  // as soon as it is there
+
+ private:
+  Affine Sky() const;  // from the settings' units to the canvas's world
   PictureRef picture_;
 };
 
