@@ -1,10 +1,14 @@
+// Asks for a rating in the store, once the app has been played for a while, and at most once in three days. Who counts is
+// rating_popup_manager.h.
 #pragma once
 
+#include <ctime>
+
+#include "engine/tasks.h"
 #include "engine/world.h"
 
 namespace engagement {
 
-// Asks for a rating in the store, once the app has been played for a while.
 class RateUs : public engine::Component {
  public:
   static inline engine::PerRun<engine::Ref<RateUs>> instance;
@@ -13,6 +17,13 @@ class RateUs : public engine::Component {
     *instance = this;
     Survive(Object());
   }
+
+  void ShowRateUsPopup(bool isCounter);  // false: what has just ended gets a moment first
+
+  static inline std::time_t (*s_clock)(std::time_t*) = &std::time;  // tests have their own
+
+ private:
+  engine::Task<> ShowAmazonDialog(bool isCounter);  // that store has no rating page of its own over the app
 };
 
 }  // namespace engagement

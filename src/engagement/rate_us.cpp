@@ -1,0 +1,67 @@
+#include "engagement/rate_us.h"
+
+#include <charconv>
+#include <cstdlib>
+#include <string>
+
+#include "engine/device.h"
+#include "engine/log.h"
+#include "engine/store.h"
+#include "localization/languages.h"
+#include "toolkit/native_bindings.h"
+
+namespace engagement {
+
+using namespace engine;
+using localization::Languages::Translate;
+
+constexpr const char *kLastShown = "RateUsDialoguePreferencesKey_LastShownTime", *kRated = "RateUsDialogue_Rated",
+                     *kScore = "RateUsDialogue_Score";
+constexpr long long kLeastSecondsBetween = 259'200;  // three days
+
+// A time that can't be read counts as now.
+static long long LastShown(long long now) {
+  const std::string text = preferences::Text(kLastShown);
+  if (text.empty()) return 0;
+  long long last = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), last);
+  if (error == std::errc() && end == text.data() + text.size()) return last;
+  LogError("Failed to parse lastTimeShown!");
+  preferences::SetText(kLastShown, std::to_string(now));
+  return now;
+}
+
+void RateUs::ShowRateUsPopup(bool isCounter) {
+  Log("ShowRateUsPopup is called");
+  const long long now = s_clock(nullptr);
+  if (std::llabs(now - LastShown(now)) < kLeastSecondsBetween) return Log("Short time Show Popup not shown");
+  preferences::SetText(kLastShown, std::to_string(now));
+  preferences::SetInt(kRated, 1);
+  preferences::SetInt(kScore, 0);
+  Log("Show Popup");
+  if (Device().store == "android")
+    AskForReview([](const std::string& error) {
+      if (!error.empty()) Log(error);
+    });
+  if (Device().store == "amazon") ShowAmazonDialog(isCounter);
+}
+
+static std::string With(std::string text, const std::string& mark, const std::string& name) {
+  for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += name.size())
+    text.replace(at, mark.size(), name);
+  return text;
+}
+
+Task<> RateUs::ShowAmazonDialog(bool isCounter) {
+  if (!isCounter) co_await Seconds(1);
+  ShowAlert({.title = With(Translate("rate-us-title"), "#", Translate("app-title")),
+             .message = With(Translate("rate-us-description"), "$", "Amazon"),
+             .positive = Translate("rate-us-now"),
+             .negative = Translate("rate-us-later"),
+             .whenAnswered = [](AlertAnswer answer) {
+               if (answer == AlertAnswer::Positive)
+                 toolkit::MyNativeBindings::OpenURL("market://details?id=" + Device().appIdentifier);
+             }});
+}
+
+}  // namespace engagement

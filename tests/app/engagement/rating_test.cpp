@@ -1,0 +1,94 @@
+// When the app asks for a rating, and how.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "../../engine/temporary_folder.h"
+#include "engagement/rate_us.h"
+#include "engagement/rating_popup_manager.h"
+#include "engine/content.h"
+#include "engine/device.h"
+#include "engine/store.h"
+
+using namespace engine;
+using namespace engagement;
+
+namespace {
+
+std::time_t g_now = 0;
+
+class RatingTest : public testing::Test {
+ protected:
+  RatingTest() {
+    preferences::Open(folder_ / "preferences");
+    SetContentFolder("content");
+    world_.draws = false;
+    g_now = 1'000'000'000;
+    RateUs::s_clock = [](std::time_t*) { return g_now; };
+    MakeObject("rate us").Add<RateUs>();
+    Wait(0.1);
+    ClearDeviceRecord();
+  }
+  ~RatingTest() override {
+    RateUs::s_clock = &std::time;
+    Device() = before_;
+    SetContentFolder(contentBefore_);
+  }
+  void Wait(double seconds) {
+    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) StepDevice(), world_.Step();
+  }
+  static int Asked() {  // how often since the last time
+    const auto count = std::ranges::count(DeviceRecord(), "AskForReview", &DeviceCall::kind);
+    ClearDeviceRecord();
+    return static_cast<int>(count);
+  }
+  TemporaryFolder folder_;
+  const std::string contentBefore_ = ContentFolder();
+  const DeviceFacts before_ = Device();
+  World world_;
+};
+
+TEST_F(RatingTest, IsAskedForSoonAndThenSeldom) {
+  using namespace RatingPopupManager;
+  const auto play = [](int games) {
+    while (games-- > 0) IncrementGamesPlayed();
+  };
+  play(1);
+  EXPECT_EQ(Asked(), 0);
+  play(1);
+  EXPECT_EQ(Asked(), 1);
+  play(10);
+  EXPECT_EQ(Asked(), 0) << "not twice in three days";
+  g_now += 3 * 24 * 60 * 60;
+  play(9);
+  for (int i = 0; i < 4; ++i) IncrementVideosWatched(), IncrementStoriesPassed();
+  EXPECT_EQ(Asked(), 0) << "each kind counts for itself, from the last question on";
+  IncrementVideosWatched();
+  EXPECT_EQ(Asked(), 1);
+
+  g_now -= 5 * 60;  // somebody has set the clock back
+  play(10);
+  EXPECT_EQ(Asked(), 0);
+  preferences::SetText("RateUsDialoguePreferencesKey_LastShownTime", "yesterday");
+  play(10);
+  EXPECT_EQ(Asked(), 0);
+  EXPECT_EQ(preferences::Text("RateUsDialoguePreferencesKey_LastShownTime"), std::to_string(g_now));
+}
+
+TEST_F(RatingTest, IsAskedForByADialogWhereTheStoreHasNone) {
+  Device().store = "amazon";
+  Device().appIdentifier = "app.test";
+  RatingPopupManager::IncrementStoriesPassed();
+  Wait(0.9);
+  EXPECT_FALSE(ShownAlert());
+  Wait(0.2);
+  ASSERT_TRUE(ShownAlert());
+  EXPECT_EQ(ShownAlert()->title, "Enjoying the Pexo Vark?");
+  EXPECT_EQ(ShownAlert()->message, "Please rate it on the Amazon.");
+  ClearDeviceRecord();
+  AnswerAlert(AlertAnswer::Positive);
+  Wait(0.1);
+  EXPECT_EQ(DeviceRecord(), (std::vector<DeviceCall>{{"OpenLink", {"market://details?id=app.test"}}}));
+}
+
+}  // namespace
