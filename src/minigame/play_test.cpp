@@ -15,6 +15,7 @@
 #include "engine/camera.h"
 #include "engine/canvas.h"
 #include "engine/draw.h"
+#include "engine/files.h"
 #include "engine/input.h"
 #include "engine/run.h"
 #include "engine/store.h"
@@ -49,6 +50,15 @@ void OpenWindow() {
   SetScreenSize(window->PixelSize());
 }
 
+// What the tests of this run download or save. It goes with them.
+struct DataOfTests {
+  const std::string folder = testing::TempDir() + "/play_test_data_" + std::to_string(getpid());
+  ~DataOfTests() {
+    std::error_code none;
+    std::filesystem::remove_all(folder, none);
+  }
+};
+
 struct TestFailure : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -64,6 +74,8 @@ PlayTest::PlayTest()
         lastLines_.push_back(line);
       }) {
   preferences::Open(testing::TempDir() + "/play_test_" + std::to_string(getpid()));  // empty, and never written
+  static const DataOfTests data;
+  SetDataFolder(data.folder);
   SetScreenSize(WantedScreen());
   if (PictureFolder()) OpenWindow();
   world.draws = false;
