@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/figure_actor.h"
+#include "engine/sprite.h"
 #include "episodes/sharing/audio_manager_new.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"
