@@ -1,0 +1,50 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace woodwork::game2 {
+namespace {
+using namespace minigame;
+
+class WoodworkGame2Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/woodwork/game2/scene"); }
+  void WaitFor(const std::string& part) {
+    WaitUntil([&] { return Object("parts/" + part + "-3").IsActive(); });
+    Wait(0.7f);
+  }
+};
+
+TEST_F(WoodworkGame2Test, AHouseIsBuiltFromTheWallsToTheDoor) {
+  Begin();
+  WaitFor("wall");
+  Picture("wall");
+  const Vec2 home = Object("parts/wall-2").Position().XY();
+  Drag("parts/wall-2", "house/wall-1");
+  Wait(2);
+  EXPECT_EQ(Object("parts/wall-2").Position().XY(), home);
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Picture("hint");
+  for (const std::string part : {"wall", "head", "roof", "door"}) {
+    EXPECT_EQ(finished, 0);
+    WaitFor(part);
+    Drag("parts/" + part + "-1", "house/" + part + "-1");
+    Wait(1);
+    Picture(part + "-stands");
+  }
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1);
+  Picture("built");
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(WoodworkGame2Test, SpeaksGerman) {
+  Speak("de", "woodwork", 2);
+  Begin();
+  WaitFor("wall");
+  Press("parts/wall-1");
+}  // and the child leaves with the wall in the hand
+
+}  // namespace
+}  // namespace woodwork::game2
