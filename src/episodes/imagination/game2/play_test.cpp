@@ -1,0 +1,56 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace imagination::game2 {
+namespace {
+using namespace minigame;
+
+class ImaginationGame2Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/imagination/game2/scene"); }
+  void WaitForRound(const std::string& one) {
+    WaitUntil([&] { return Object(one).IsActive(); });
+    Wait(2.6f);
+  }
+  void Bring(const std::string& what, const std::string& where, const Names& names) {
+    for (const auto& name : names) {
+      Drag(what + name, Object(where + name).Position().XY() + Vec2{0, what == "game/food/" ? 0 : 1.2f});
+      Wait(0.6f);
+    }
+  }
+};
+
+TEST_F(ImaginationGame2Test, AnimalsFindTheirCloudsAndTheirFood) {
+  Begin();
+  WaitForRound("game/animals/snail");
+  Picture("clouds");
+  const Vec2 home = Object("game/animals/snail").Position().XY();
+  Drag("game/animals/snail", "clouds/turtle");
+  Wait(0.1f);
+  Drag("game/animals/snail", "clouds/snail");  // still shaking its head
+  Wait(2);
+  EXPECT_EQ(Object("game/animals/snail").Position().XY(), home);
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Bring("game/animals/", "clouds/", {"snail", "elephant"});
+  Picture("half");
+  Bring("game/animals/", "clouds/", {"giraffe", "turtle"});
+  WaitForRound("game/food/dog");
+  Picture("hungry");
+  EXPECT_EQ(finished, 0);
+  Bring("game/food/", "friends/", {"rabbit", "monkey", "dog", "mouse"});
+  Picture("eat");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken.back(), "outro");
+}
+
+TEST_F(ImaginationGame2Test, SpeaksGerman) {
+  Speak("de", "imagination", 2);
+  Begin();
+  WaitForRound("game/animals/snail");
+  Bring("game/animals/", "clouds/", {"snail"});
+}  // and the child leaves while the snail is glad
+
+}  // namespace
+}  // namespace imagination::game2
