@@ -19,7 +19,8 @@ namespace catalogue {
 template <class Item>
 std::vector<Item> Sorted(std::vector<Item> items, const std::function<bool(const Item&)>& isNewContent,
                          const std::function<bool(const Item&)>& isCompleted) {
-  std::ranges::stable_sort(items, {}, [&](const Item& item) { return std::pair(!isNewContent(item), isCompleted(item)); });
+  const auto place = [&](const Item& item) { return std::pair(!isNewContent(item), isCompleted(item)); };
+  std::ranges::stable_sort(items, {}, place);
   return items;
 }
 

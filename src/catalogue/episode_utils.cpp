@@ -20,7 +20,8 @@ namespace LocalizationData = localization::LocalizationData;
 
 namespace {
 int NumberAfter(const std::string& word, const std::string& sceneHeader) {
-  if (!sceneHeader.starts_with(word)) throw std::invalid_argument("\"" + sceneHeader + "\" does not begin with " + word);
+  if (!sceneHeader.starts_with(word))
+    throw std::invalid_argument("\"" + sceneHeader + "\" does not begin with " + word);
   return ReadNumber(sceneHeader.substr(word.size()));
 }
 
@@ -71,12 +72,18 @@ std::string GetBundleCachedNameFromSceneHeader(const std::string& episode, const
 }
 std::string GetVideoLocalPath(const std::string& bundleName) { return engine::DataPath(bundleName); }
 
+std::vector<std::string> GetSceneHeaders(ItemType itemType, const std::string& episode, int gameIndex) {
+  switch (itemType) {
+    case ItemType::Video: return VideosData::GetVideoHeaders(episode);
+    case ItemType::Story: return StoriesData::GetStoryHeaders(episode);
+    case ItemType::Game: return {GamesData::GetGameSceneHeader(gameIndex)};
+  }
+  return {};
+}
+
 std::vector<std::string> GetBundleNameList(ItemType itemType, const std::string& episode, int gameIndex) {
-  const std::vector<std::string> headers = itemType == ItemType::Video   ? VideosData::GetVideoHeaders(episode)
-                                           : itemType == ItemType::Story ? StoriesData::GetStoryHeaders(episode)
-                                                                         : std::vector{GamesData::GetGameSceneHeader(gameIndex)};
   std::vector<std::string> names;
-  for (const std::string& header : headers) {
+  for (const std::string& header : GetSceneHeaders(itemType, episode, gameIndex)) {
     names.push_back(GetBundleNameFromSceneHeader(episode, header));
     if (!IsVideoSceneHeader(header) && !LocalizationData::IsDefaultLanguageSelected())
       names.push_back(GameAudioData::GetBundleName(episode, GetGameIndexFromSceneHeader(header)));

@@ -23,7 +23,9 @@ std::string GetBundleCachedNameFromSceneHeader(const std::string& episode, const
                                                const std::string& resolution = "");
 std::string GetVideoLocalPath(const std::string& bundleName);  // films are files of their own
 
-// All that has to be there before the item can be opened, in order. The game only counts for games.
+// The scenes of an item, in order. The game only counts for games.
+std::vector<std::string> GetSceneHeaders(ItemType itemType, const std::string& episode, int gameIndex = -1);
+// All that has to be there before the item can be opened, in order.
 std::vector<std::string> GetBundleNameList(ItemType itemType, const std::string& episode, int gameIndex = -1);
 
 bool IsVideoBundleDownloaded(const std::string& bundleName, const std::string& bundleCachedName);

@@ -5,7 +5,7 @@
 
 namespace catalogue::GameAudioData {
 
-std::string GetBundleName(const std::string& episode, int gameIndex);  // "ants_game2_german.audio", for the app's language
+std::string GetBundleName(const std::string& episode, int gameIndex);  // "ants_game2_german.audio": the app's language
 // "ants_game2_german-audio". No language given: the app's.
 std::string GetBundleCachedName(const std::string& episode, int gameIndex, const std::string& localizationId = "");
 

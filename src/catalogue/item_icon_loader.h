@@ -21,7 +21,8 @@ class ItemIconLoader : public engine::Component {
   void OnStart() override;
 
   // None when there is no such icon, or when the token was cancelled meanwhile.
-  engine::Task<engine::PictureRef> LoadGameIconAsync(std::string episode, int gameIndex, engine::CancelToken token = {});
+  engine::Task<engine::PictureRef> LoadGameIconAsync(std::string episode, int gameIndex,
+                                                     engine::CancelToken token = {});
   engine::Task<engine::PictureRef> LoadEpisodeIconAsync(std::string episode, engine::CancelToken token = {});
   bool IsAllIconsLoaded() const { return _loadingSprites.empty(); }
 

@@ -1,5 +1,5 @@
-// What the main menu wears: its colours and its music, by season or without one, and the question whether it shall dress
-// up for the season.
+// What the main menu wears: its colours and its music, by season or without one, and the question whether it shall
+// dress up for the season.
 #pragma once
 
 #include <string>
@@ -15,7 +15,9 @@ struct MainMenuView {
 
   void Fields(engine::FieldList& f);
   void SetupAppLocalization() const;  // offers the device's language, if there is a reason to
-  engine::Tween Fade(float fade, float duration) const { return FadeTo(engine::Ref<engine::CanvasItem>(_fader), fade, duration); }
+  engine::Tween Fade(float fade, float duration) const {
+    return FadeTo(engine::Ref<engine::CanvasItem>(_fader), fade, duration);
+  }
   void SetupBGColor(engine::Colour color) const { _bgImage->colour = color; }
   void SetupFadeColor(engine::Colour color) const { _fader->colour = color; }
 };

@@ -62,7 +62,9 @@ void MenuItem::DefineMenuItemState(bool) {
   const bool isDownloading = !_isOnDevice && IsDownloading();
   const bool isCompleted = IsCompleted(), isRecentlyCompleted = IsJustCompleted();
   if (_isOnDevice)
-    return UpdateMenuItemUI(!isCompleted ? State::ToPlay : isRecentlyCompleted ? State::RecentlyCompleted : State::Completed);
+    return UpdateMenuItemUI(!isCompleted          ? State::ToPlay
+                            : isRecentlyCompleted ? State::RecentlyCompleted
+                                                  : State::Completed);
   if (!isDownloading) UnsubscribeFromPackProgressCallback();
   _multiDownloadIcon->Enable(true);
   UpdateMenuItemUI(isDownloading ? State::Downloading : State::ToDownload);
@@ -80,15 +82,17 @@ void MenuItem::UpdateMenuItemUI(State state) {
     case State::Downloading:
       UpdateDownloadProgressUI();
       _multiDownloadIcon->StartDownloadAnimation();
-      _multiDownloadIcon->OnDownloadCompleteAnimation = {this, [this] {
-                                                           _isOnDevice = IsOnDevice();
-                                                           UpdateMenuItemUI(IsCompleted() ? State::Completed : State::ToPlay);
-                                                         }};
+      _multiDownloadIcon->OnDownloadCompleteAnimation = {this, &MenuItem::OnDownloaded};
       return;
     case State::RecentlyCompleted:
     case State::Completed:
     case State::None: return;
   }
+}
+
+void MenuItem::OnDownloaded() {
+  _isOnDevice = IsOnDevice();
+  UpdateMenuItemUI(IsCompleted() ? State::Completed : State::ToPlay);
 }
 
 bool MenuItem::IsOnDevice() const {
@@ -225,13 +229,13 @@ Task<> MenuItem::OnDownloadRetryProcessed() {
 static const Callback<> kOnFailure{nullptr, [] { MenuItemUtils::ActionOnPackLoadFailed({}); }};
 
 void MenuItem::LoadStoryPack(const std::string& episode) {
-  Downloads().LoadStoryPack(episode, {}, {nullptr, [=] { MenuItemUtils::ActionWhenStoryPackLoaded(episode, {}, true); }},
-                            kOnFailure);
+  const Callback<> open{nullptr, [=] { MenuItemUtils::ActionWhenStoryPackLoaded(episode, {}, true); }};
+  Downloads().LoadStoryPack(episode, {}, open, kOnFailure);
 }
 
 void MenuItem::LoadVideoPack(const std::string& episode) {
-  Downloads().LoadVideoPack(episode, {}, {nullptr, [=] { MenuItemUtils::ActionWhenVideoPackLoaded(episode, {}, true); }},
-                            kOnFailure);
+  const Callback<> open{nullptr, [=] { MenuItemUtils::ActionWhenVideoPackLoaded(episode, {}, true); }};
+  Downloads().LoadVideoPack(episode, {}, open, kOnFailure);
 }
 
 static Callback<> OpenGame(const std::string& episode, int gameIndex) {

@@ -62,6 +62,7 @@ class MenuItem : public engine::Component {
 
  private:
   void UpdateMenuItemUI(MenuItemState state);
+  void OnDownloaded();
   engine::Task<> BlockItemTouch();
   void ProcessClick(bool isMainIconClicked);
   void AddItemBundlesToLoad(bool isMainIconClicked);

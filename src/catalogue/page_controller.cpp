@@ -28,9 +28,7 @@ void PageController::Fields(FieldList& f) {
 void PageController::InitPage(PageType type) {
   pageType = type;
   _canvas->SetOn(false);
-  delivery::EpisodeBundleDownloadService::OnTilesOutdated->Add({this, [this] {
-                                                                  if (ActivePage->Get() == this) UpdateChildCardStatus();
-                                                                }});
+  delivery::EpisodeBundleDownloadService::OnTilesOutdated->Add(this, &PageController::UpdateCurrentMenuItems);
   if (MainMenuController::ScreenShape() > 1.78f) _content->SetSizeDelta({-2 * kWidePhoneSide, 0});
 }
 
@@ -96,6 +94,10 @@ CategoryController& PageController::AddRow(const Template& original, std::size_t
   if (isLast && childCount == 0) OnLastRowIsFull();
   if (isLast) row.OnLastChildrenInstantiated.Add(this, &PageController::OnLastRowIsFull);
   return row;
+}
+
+void PageController::UpdateCurrentMenuItems() {
+  if (ActivePage->Get() == this) UpdateChildCardStatus();
 }
 
 void PageController::UpdateChildCardStatus() {

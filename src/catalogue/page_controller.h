@@ -40,6 +40,7 @@ class PageController : public engine::Component {
  private:
   template <class Category>
   engine::Task<> InstantiateCategoriesAsync(std::vector<Category> categories);
+  void UpdateCurrentMenuItems();
   void InstantiateCategory(const EpisodesCategory& data, bool isLast);
   void InstantiateCategory(const GamesCategory& data, bool isLast);
   CategoryController& AddRow(const engine::Template& row, std::size_t childCount, bool isLast);

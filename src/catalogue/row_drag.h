@@ -1,5 +1,5 @@
-// Drags that start in a row of the menu, on a card or between the cards. They move the row sideways or the whole page up
-// and down, whichever way they go at first. One finger drags; others wait until it is up.
+// Drags that start in a row of the menu, on a card or between the cards. They move the row sideways or the whole page
+// up and down, whichever way they go at first. One finger drags; others wait until it is up.
 #pragma once
 
 #include "engine/controls.h"

@@ -24,7 +24,9 @@ class PageButton : public engine::Component {
  private:
   void HandleThemeSkin();
   void ShowState(bool isPressed, float duration);
-  engine::Colour GetButtonPressedTextColor(bool isPressed) const { return isPressed ? textPressedColor : engine::kWhite; }
+  engine::Colour GetButtonPressedTextColor(bool isPressed) const {
+    return isPressed ? textPressedColor : engine::kWhite;
+  }
 
   engine::Ref<engine::Button> _button;
   engine::Ref<engine::Image> _textImage;   // its label as a picture; may be none

@@ -20,7 +20,8 @@ std::string GetItemKey(const std::string& episode);                    // "ants_
 std::string GetVideoBundleName(const std::string& episode, int videoIndex, const std::string& resolution = "");
 std::string GetVideoBundleCachedName(const std::string& episode, int videoIndex, const std::string& resolution = "");
 std::string GetGameVideoBundleName(const std::string& episode, int videoIndex, const std::string& resolution = "");
-std::string GetGameVideoBundleCachedName(const std::string& episode, int videoIndex, const std::string& resolution = "");
+std::string GetGameVideoBundleCachedName(const std::string& episode, int videoIndex,
+                                         const std::string& resolution = "");
 std::string DefineVideoResolution();  // by the screen as it is at the first call, then the same for the whole run
 
 bool IsCompleted(const std::string& episode);

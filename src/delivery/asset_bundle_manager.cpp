@@ -65,7 +65,8 @@ Task<> AssetBundleManager::DownloadBundle(std::string nameOfAssetBundle, PackCal
 
 Task<> AssetBundleManager::LoadAssetBundle(std::string nameOfAssetBundle, PackCallbacks callbacks) {
   const std::string name = LowerCase(nameOfAssetBundle);
-  if (activeAssetBundle_ && activeAssetBundle_->Name() == name) co_return callbacks.loaded(activeAssetBundle_->Scenes(), true);
+  if (activeAssetBundle_ && activeAssetBundle_->Name() == name)
+    co_return callbacks.loaded(activeAssetBundle_->Scenes(), true);
   LetGo();
   if (!IsSafeName(name)) co_return callbacks.failed();
   if (!co_await Open(name, ContentFolder() + "/" + catalogue::kBuiltInBundles + name + kBundleEnding, true, callbacks))

@@ -152,7 +152,8 @@ Task<BundleDownloadService::Arrival> BundleDownloadService::DownloadBundleAsync(
     Log("[DownloadManager]: DOWNLOAD OF " + record->name + " COMPLETED");
   }
 
-  // It came from outside. Also a bundle that is only stored must be whole, or it would be found broken when it is needed.
+  // It came from outside. Also a bundle that is only stored must be whole, or it would be found broken when it is
+  // needed.
   const PackRef bundle = co_await OpenAsync(record, run);
   if (!bundle) co_return fail(ErrorType::DownloadFailed, "it is no bundle");
   co_return Arrival{.bundle = bundle};

@@ -154,11 +154,8 @@ std::vector<std::string> EpisodeBundleDownloadService::ActiveBundlesOf(ItemType 
 std::vector<BundleRef> EpisodeBundleDownloadService::MakeRecords(ItemType itemType, const std::string& episode,
                                                                  int gameIndex,
                                                                  const std::shared_ptr<BundlePack>& pack) {
-  const std::vector<std::string> headers = itemType == ItemType::Video   ? VideosData::GetVideoHeaders(episode)
-                                           : itemType == ItemType::Story ? StoriesData::GetStoryHeaders(episode)
-                                                                         : std::vector{GamesData::GetGameSceneHeader(gameIndex)};
   std::vector<BundleRef> records;
-  for (const std::string& header : headers) {
+  for (const std::string& header : EpisodeUtils::GetSceneHeaders(itemType, episode, gameIndex)) {
     if (EpisodeUtils::IsVideoSceneHeader(header)) {
       records.push_back(CreateBundleData(episode, EpisodeUtils::GetVideoBundleIndexFromSceneHeader(header),
                                          BundleType::VideoBundle, EpisodeUtils::IsGameVideoSceneHeader(header), pack));

@@ -58,7 +58,8 @@ Task<std::optional<UpdateAppScope::Versions>> UpdateAppScope::GetAppVersionDataA
 }
 
 std::string UpdateAppData::GetStoreLink() const {
-  const auto link = std::ranges::find(_updateDataLinks, toolkit::Utils::GetPlatformString(), &UpdateDataLink::_storePlatform);
+  const std::string platform = toolkit::Utils::GetPlatformString();
+  const auto link = std::ranges::find(_updateDataLinks, platform, &UpdateDataLink::_storePlatform);
   if (link != _updateDataLinks.end()) return link->_storeUrl;
   LogError("[UpdateAppData] Platform not found, return empty link");
   return "";

@@ -69,7 +69,7 @@ void ABTestRequester::OnCreated() {
 
 void ABTestRequester::RequestABTest() {
   if (!HasTestOnThisPlatform()) return;
-  const bool isOlderInstall = preferences::Has("shelf-hash");  // kept since the first answer about the maker's other apps
+  const bool isOlderInstall = preferences::Has("shelf-hash");  // kept since the first news of the maker's other apps
   if (_testOnlyNewInstalls && isOlderInstall && MainStatus("NotRequested") != "Launched") SetMainStatus("Fail");
   if (MainStatus("NotRequested") != "NotRequested") return;
 

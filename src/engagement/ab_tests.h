@@ -6,7 +6,8 @@
 //
 // Each of the two components stands beside a WebContentRequester, whose events are wired to it:
 //
-//   {"name": "experiments", "toolkit/WebContentRequester": {"onRequestSuccess": ".:OnSuccess", "onRequestFail": ".:OnFail"},
+//   {"name": "experiments",
+//    "toolkit/WebContentRequester": {"onRequestSuccess": ".:OnSuccess", "onRequestFail": ".:OnFail"},
 //    "engagement/ABTestRequester": {"requestUrl": "...", "activeTests": "settings/experiments", "poster": "../poster"}}
 #pragma once
 

@@ -33,7 +33,8 @@ void AnalyticsSender::TrackShelfClick(const std::string& bundleId, bool isInstal
 
 void AnalyticsSender::TrackFirstStart(const AbTestVariant& abTestVariant) {
   if (!firstInstall || preferences::Has(kFirstStartCompleted)) return;
-  const Json::Object variant{{"experiment_key", abTestVariant.experiment_key}, {"variant_key", abTestVariant.variant_key}};
+  const Json::Object variant{{"experiment_key", abTestVariant.experiment_key},
+                             {"variant_key", abTestVariant.variant_key}};
   SendEvent({"first-start", Json::Object{{"ab_test", variant}}});
   preferences::SetInt(kFirstStartCompleted, 1);
 }

@@ -1,5 +1,5 @@
-// Asks for a rating in the store, once the app has been played for a while, and at most once in three days. Who counts is
-// rating_popup_manager.h.
+// Asks for a rating in the store, once the app has been played for a while, and at most once in three days. Who counts
+// is rating_popup_manager.h.
 #pragma once
 
 #include <ctime>

@@ -1,5 +1,5 @@
-// Ten wild fingers and the back key roam through the whole app: menus, pop-ups, games. Nothing may break, and afterwards
-// a calm child still finds into a game.
+// Ten wild fingers and the back key roam through the whole app: menus, pop-ups, games. Nothing may break, and
+// afterwards a calm child still finds into a game.
 #include <random>
 
 #include "catalogue/main_menu_controller.h"
