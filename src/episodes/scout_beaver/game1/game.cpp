@@ -1,0 +1,86 @@
+#include "episodes/scout_beaver/game1/game.h"
+
+#include "minigame/actions_utils.h"
+#include "minigame/hint_controller.h"
+#include "minigame/kit/any_of.h"
+#include "minigame/multi_touch_manager.h"
+
+namespace scout_beaver::game1 {
+
+static const Registered<ScoutBeaverGame1> kGame("scout_beaver.game1/ScoutBeaverGame1");
+
+ScoutBeaverGame1::ScoutBeaverGame1() {
+  rules = {.snaps = {0.1f, Span::Slot},
+           .takes = {0.6f, Span::Piece},
+           .refuses = {0.6f, Span::Piece},
+           .heldScale = 1,
+           .heldOrder = 1000,
+           .oneHome = true,
+           .homeOrder = 1000};
+}
+
+void ScoutBeaverGame1::Fields(FieldList& f) {
+  f("objects", pieces)("slots", slots)("finalAnimationAnimator", finalAnimationAnimator)("objectSound", objectSound);
+  f("getSound", getSound)("objectPutSound", objectPutSound)("wrongSound", wrongSound)("_time", hint.period);
+  f("roundIntro", roundIntro)("roundTask", roundTask)("roundOutro", roundOutro);
+}
+
+void ScoutBeaverGame1::StartGame() {
+  for (const Piece& piece : pieces) HomeOf(piece);
+}
+
+Task<> ScoutBeaverGame1::Introduction() {
+  MultiTouchManager::EnableMultiTouches(true);
+  co_await PlayVoiceOver(roundIntro);
+  if (PlacedCount() > 0) co_return;  // the child knows what to do
+  PlayVoiceOver(roundTask);
+  ChooseToShowHint();
+}
+
+void ScoutBeaverGame1::Taken(Piece piece) {
+  PlaySoundEffect(getSound);
+  TurnLocalTo(piece, 0, 0.1f);
+  ChooseToShowHint();
+}
+
+Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
+  const float seconds = ActionsUtils::GetAnimationBetweenObjects(piece, slot);
+  MoveTo(piece, slot->Position(), seconds);
+  ScaleTo(piece, 0.95f, seconds).Then([=, this] {
+    PlaySoundEffect(objectPutSound);
+    ScaleTo(piece, 1, 0.1f);
+  });
+  co_await Seconds(0.5f);
+
+  const auto packed = slot->Child(0)->Get<Sprite>();  // from here on it belongs to the backpack
+  packed->Object().SetActive(true);
+  packed->SetAlpha(0);
+  FadeTo(packed, 1, 0.1f);
+  FadeTo(piece->Get<Sprite>(), 0, 0.1f);
+  FadeTo(slot->Get<Sprite>(), 0, 0.1f);
+  ChooseToShowHint();
+  const auto number = std::ranges::find(pieces, piece) - pieces.begin();
+  co_await PlayVoiceOver(objectSound.at(static_cast<std::size_t>(number)));
+  if (AllArePlaced() && isPacked_.FirstTime()) Finish();
+}
+
+Task<> ScoutBeaverGame1::Finish() {
+  hint.Stop();
+  finalAnimationAnimator->Play("backpack-final");
+  co_await PlayVoiceOver(roundOutro);
+  MultiTouchManager::EnableMultiTouches(false);
+  EndGame();
+}
+
+void ScoutBeaverGame1::ChooseToShowHint() {
+  hint.Stop();
+  std::vector<Piece> free;
+  for (const Piece& piece : pieces)
+    if (!IsPlaced(piece)) free.push_back(piece);
+  if (free.empty()) return;
+  const Piece piece = AnyOf(free);
+  for (const Slot& slot : slots)
+    if (slot->name == piece->name) hint.Start([=] { HintController::ShowHint(piece, slot, 0.35f, 1.5f); });
+}
+
+}  // namespace scout_beaver::game1
