@@ -1,11 +1,12 @@
 #include "catalogue/game_scene_actions.h"
 
 #include "catalogue/app_data_handler.h"
+#include "catalogue/final_screens.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
 #include "catalogue/menu_item.h"
-#include "catalogue/page_ui_controllers.h"
 #include "catalogue/skip_pop_up.h"
+#include "catalogue/story_page.h"
 #include "catalogue/thematic_content.h"
 #include "catalogue/ui_buttons.h"
 #include "delivery/episode_bundle_download_service.h"
@@ -27,7 +28,10 @@ using engagement::AnalyticsSetup;
 using shell::SceneTransition;
 
 constexpr Colour kBlackFade{0, 0, 0, 1};
-constexpr float kPauseAfterGame = 0.5f;  // seconds
+constexpr float kPauseAfterGame = 500, kPauseBeforeReplay = 1000;  // milliseconds
+constexpr float kEndScreenSeconds = 0.5f;
+
+static PerRun<bool> s_isLeaving{false};  // the game may end while the screen turns dark
 
 // The main menu, or the list of all games while there is none.
 static std::string HomeScene() {
@@ -54,7 +58,8 @@ static void SetupCornerButtons() {
     buttons->SetupButtons({nullptr, &OnHomeButtonPressed}, {nullptr, &OnSkipButtonPressed});
     buttons->ShowRightButton();
   } else {
-    buttons->SetupButtons({nullptr, &OnHomeButtonPressed}, {});
+    buttons->SetRightButtonAsReplayIcon();  // comes with the end screen
+    buttons->SetupButtons({nullptr, &OnHomeButtonPressed}, {nullptr, &OnRepeatButtonPressed});
   }
   buttons->ShowLeftButton();
 }
@@ -63,6 +68,7 @@ static void OnGameStart() {
   Log("[GameSceneController] GAME STARTED");
   SetupCornerButtons();
   ResetGameCompletionStatus();
+  *s_isLeaving = false;
   if (const auto season = Season())  // also while the menu isn't dressed for it
     minigame::BackgroundMusic::PlayGameBackgroundMusic(season->GameBackgroundMusic);
   else
@@ -71,21 +77,32 @@ static void OnGameStart() {
                                        *s_isStoryGame);
 }
 
-static Task<> LeaveFinishedGame() {
-  co_await Seconds(kPauseAfterGame);
-  if (!SceneTransition::IsRunning()) GoHome();  // the child may have been quicker
+static Task<> ShowFinalScreen(Ref<FinalGameScreen> screen) {
+  co_await Milliseconds(kPauseAfterGame);
+  MenuItem::BlockTouchOnMenuItems(false);
+  screen->Show(kEndScreenSeconds);
+  co_await Milliseconds(kPauseBeforeReplay);
+  if (const auto buttons = *UIButtons::Instance; buttons && !*s_isLeaving) buttons->ShowRightButton(kEndScreenSeconds);
+}
+
+static void StartFinalScreen() {
+  Log("SHOW FINAL SCREEN");
+  const auto made = *FinalGameScreen::Instance;
+  const auto screen = made ? made : FinalScreenManager::InstantiateFinalGameScreen();
+  const Running running(screen);  // what follows belongs to it, and ends with its scene
+  ShowFinalScreen(screen);
 }
 
 static void OnGameFinished() {
   Log("[GameSceneController] GAME COMPLETED");
   RegisterGameCompleted();
-  if (const auto skip = *SkipPopUp::Instance) skip->HidePopup();
+  if (const auto skip = *SkipPopUp::Instance) skip->GiveUp();
   if (*s_isStoryGame) {
     HideCornerButtons();
-    ReturnToStory();
+    if (!*s_isLeaving) ReturnToStory();
   } else {
     GamesData::SaveAsJustCompleted(*s_currentEpisode, *s_currentGameIndex);
-    Detached(&LeaveFinishedGame);
+    StartFinalScreen();
   }
   AnalyticsSetup::SendEventGameCompleted(*s_currentEpisode, *s_currentGameIndex, *AppDataHandler::s_currentItemCategory,
                                          *s_isStoryGame);
@@ -119,6 +136,7 @@ void SetupGameSceneEvents() {
 
 static void OnGameLeft(bool isSkipped) {
   Log("[GameSceneController] GAME LEFT");
+  *s_isLeaving = true;
   HideCornerButtons();
   if (*s_isGameCompleted) return;
   AnalyticsSetup::SendEventGameLeft(*s_currentEpisode, *s_currentGameIndex, *AppDataHandler::s_currentItemCategory,
@@ -142,6 +160,7 @@ void OnSkipButtonPressed() {
 
 void OnRepeatButtonPressed() {
   MenuItem::BlockTouchOnMenuItems(true);
+  if (const auto screen = *FinalGameScreen::Instance) screen->Hide(kEndScreenSeconds);
   HideCornerButtons();
   MenuItem::ReloadGamePack(*s_currentEpisode, *s_currentGameIndex);
 }

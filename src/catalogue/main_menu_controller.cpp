@@ -5,7 +5,7 @@
 #include "catalogue/games_data.h"
 #include "catalogue/item_icon_loader.h"
 #include "catalogue/stories_data.h"
-#include "catalogue/page_ui_controllers.h"
+#include "catalogue/story_page.h"
 #include "catalogue/ui_buttons.h"
 #include "catalogue/videos_data.h"
 #include "delivery/episode_bundle_download_service.h"

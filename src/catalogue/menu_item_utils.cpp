@@ -1,13 +1,15 @@
 #include "catalogue/menu_item_utils.h"
 
 #include "catalogue/episode_utils.h"
+#include "catalogue/final_screens.h"
 #include "catalogue/game_audio_data.h"
 #include "catalogue/game_scene_actions.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
 #include "catalogue/menu_item.h"
-#include "catalogue/page_ui_controllers.h"
 #include "catalogue/stories_data.h"
+#include "catalogue/story_page.h"
+#include "catalogue/video_page.h"
 #include "catalogue/videos_data.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engine/log.h"
@@ -20,6 +22,7 @@ using namespace engine;
 using delivery::EpisodeBundleDownloadService;
 
 constexpr float kTransitionSeconds = 1;
+constexpr float kMillisecondsOfCheering = 2500;
 
 // ---- questions
 
@@ -135,6 +138,16 @@ Task<> ActionWhenGamePackLoaded(std::string episode, int gameIndex, Shown downlo
   });
 }
 
+// The end screen is glad that the child goes on playing.
+static Task<> LetEndScreenReact() {
+  if (!*FinalGameScreen::Instance || World::Now().ActiveScene() == "MainMenu") co_return;
+  if (!FinalGameScreen::OnGameLaunch->IsEmpty()) {
+    (*FinalGameScreen::OnGameLaunch)();
+    co_await Milliseconds(kMillisecondsOfCheering);
+  }
+  if (const auto screen = *FinalGameScreen::Instance) co_await screen->FadeBackCompletely().OrCancelled();
+}
+
 static Task<> OpenRecommended(std::string episode, int gameIndex, Shown shown, bool tryLaunchPackScene) {
   const Ref<EpisodeBundleDownloadService> downloads = *EpisodeBundleDownloadService::Instance;
   downloads->RemovePackFromLoadingList(ItemType::Game, episode, gameIndex);
@@ -145,6 +158,7 @@ static Task<> OpenRecommended(std::string episode, int gameIndex, Shown shown, b
   }
   *MenuItem::s_touchBlocked = true;
   *s_packSceneInLoading = true;
+  if (!shown) co_await LetEndScreenReact();
   co_await downloads->UnloadAllBundlesAsyncExceptActive();
   downloads->LoadGamePack(
       episode, gameIndex, {}, {nullptr, [=] { ActionWhenGamePackLoaded(episode, gameIndex, {}, true); }},

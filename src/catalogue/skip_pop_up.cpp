@@ -44,10 +44,16 @@ void SkipPopUp::ShowPopup(Callback<> onAccept, Callback<> onDecline) {
   ModalPanel::ShowPopup();
 }
 
+void SkipPopUp::GiveUp() {
+  if (!IsBusyOrShown()) return;
+  BlockTouches(true);
+  TogglePopup(false);
+}
+
 void SkipPopUp::Answer(Callback<> action) {
   if (touchBlocked) return;
   if (const auto buttons = *UIButtons::Instance) buttons->PlayClickSound();
-  HidePopup();
+  GiveUp();
   action();
 }
 

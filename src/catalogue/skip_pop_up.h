@@ -16,6 +16,7 @@ class SkipPopUp : public shell::ModalPanel {
 
   void ShowPopup(engine::Callback<> onAccept, engine::Callback<> onDecline);
   void OnEscapePressed() { Close(); }  // neither yes nor no
+  void GiveUp();                           // hides, even in the middle of showing
   bool IsBusyOrShown() const { return IsPopupShowed() || IsAnimating(); }
   void BlockTouches(bool status) { touchBlocked = status; }
 

@@ -2,7 +2,7 @@
 
 #include "catalogue/games_data.h"
 #include "catalogue/item_icon_loader.h"
-#include "catalogue/page_ui_controllers.h"
+#include "catalogue/story_page.h"
 #include "engine/log.h"
 
 namespace catalogue {

@@ -1,6 +1,7 @@
 #include "engine/canvas.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/camera.h"
 #include "engine/draw.h"
@@ -354,6 +355,12 @@ void CanvasRaycaster::Find(Vec2 screenPoint, std::vector<Hit>& hits) {
   }
 }
 
+// What has shrunk to nothing is nowhere.
+static bool HasExtent(const SceneObject& object) {
+  const Affine& place = object.ToWorld();
+  return std::fabs(place.a * place.d - place.b * place.c) > 1e-6f;
+}
+
 void Canvas::FindAt(Vec2 pixels, const Component& raycaster, Hit hit, std::vector<Hit>& hits) {
   Refresh();
   const Vec2 place = FromScreen(pixels);
@@ -362,7 +369,8 @@ void Canvas::FindAt(Vec2 pixels, const Component& raycaster, Hit hit, std::vecto
     const Rule& rule = rules_[static_cast<std::size_t>(one.rule)];
     if (!rule.fingers || !rule.shown || rule.raycaster.Get() != &raycaster) continue;
     if (rule.clips && !rule.clip.Contains(place)) continue;
-    if (!one.item->IsWorking() || !one.item->catchesFingers || !one.item->Area().Contains(place)) continue;
+    if (!one.item->IsWorking() || !one.item->catchesFingers || !HasExtent(one.item->Object())) continue;
+    if (!one.item->Area().Contains(place)) continue;
     hit.object = one.item->Object();
     hits.push_back(hit);
   }

@@ -128,7 +128,11 @@ void Image::DrawFace(Painter& painter, Box box, const Look& asked) const {
   }
   Look look = asked;
   look.part = part;
-  if (part.min.x < 0 || part.min.y < 0 || part.max.x > 1 || part.max.y > 1) {
+  if (covers) {
+    const Vec2 own = shown->Size(), room = box.Size();
+    const float scale = std::max(room.x / own.x, room.y / own.y);
+    look.part = Box::Around({0.5f, 0.5f}, {room.x / (own.x * scale), room.y / (own.y * scale)});
+  } else if (part.min.x < 0 || part.min.y < 0 || part.max.x > 1 || part.max.y > 1) {
     const Vec2 stretch = box.Size() * Vec2{1 / part.Size().x, 1 / part.Size().y};
     const auto inside = [](Vec2 p) { return Vec2{std::clamp(p.x, 0.0f, 1.0f), std::clamp(p.y, 0.0f, 1.0f)}; };
     look.part = {inside(part.min), inside(part.max)};

@@ -49,7 +49,7 @@ class Image : public CanvasItem, public HasWish {
   void Fields(FieldList& f) override {
     CanvasItem::Fields(f);
     f("picture", picture)("corners", corners)("edge", edge)("edgeColour", edgeColour)("border", border);
-    f("keepsShape", keepsShape)("part", part)("grey", grey);
+    f("keepsShape", keepsShape)("covers", covers)("part", part)("grey", grey);
     f("fill", fill.amount)("fillWay", fill.way)("fillFrom", fill.from);
   }
   void Draw(Painter& painter, float alpha) override;
@@ -66,6 +66,7 @@ class Image : public CanvasItem, public HasWish {
   Colour edgeColour{0, 0, 0, 0};  // transparent: the shaded side of its own colour
   float border = 0;   // above 0: only the middle is stretched
   bool keepsShape = false;  // of the picture: as large as the rectangle allows
+  bool covers = false;      // keeps it too, but fills the rectangle: what is left over on two sides is cut off
   Box part{{0, 0}, {1, 1}};  // of the picture; what lies outside of it shows nothing
   bool grey = false;
   Blend blend = Blend::Normal;  // of the picture with what is below it

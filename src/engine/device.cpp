@@ -244,6 +244,11 @@ bool LaunchApp(const std::string& identifier) {
 void OpenNotificationSettings() { Note("OpenNotificationSettings"); }
 void OpenAppSettings() { Note("OpenAppSettings"); }
 
+void KeepScreenOn(bool on) {
+  Note("KeepScreenOn", {on ? "yes" : "no"});
+  if (SDL_WasInit(SDL_INIT_VIDEO)) on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
 static Rotations g_rotations;
 const Rotations& AllowedRotations() { return g_rotations; }
 void AllowRotations(const Rotations& rotations) {

@@ -60,6 +60,8 @@ void ShowAlert(Alert alert);
 const Alert* ShownAlert();             // none when no alert is up
 void AnswerAlert(AlertAnswer answer);  // what a finger on the alert does
 
+void KeepScreenOn(bool on);  // while a film plays nobody touches it; off: as the system's settings say
+
 // Which ways round the screen may be held. A desktop's window has no way round.
 struct Rotations {
   bool landscapeLeft = true, landscapeRight = true, portraitUpsideDown = false, portrait = true;

@@ -25,6 +25,11 @@ void FilmScreen::Fields(FieldList& f) {
 }
 
 void FilmScreen::OnCreated() {
+  if (const auto image = Object().Get<Image>(); image && !image->picture) {
+    shown_ = std::make_shared<engine::Picture>("film", Box::Around({}, {1, 1}), nullptr);
+    shown_->SetPixels({1, 1, {0, 0, 0, 255}});
+    image->picture = shown_;
+  }
   if (film && !Clip()) SetClip(film);
   if (plays) Play();
 }

@@ -1,4 +1,4 @@
-// Shows a film on the Sprite or the Image beside it, in the place of its picture.
+// Shows a film on the Sprite or the Image beside it, in the place of its picture. An Image without one is black at first.
 //
 //   {"name": "screen", "Image": {"picture": "./pictures/poster"}, "FilmScreen": {"film": "bees/video-part-1",
 //                                                                                "onEnd": "/story:NextPart"}}

@@ -2,9 +2,10 @@
 
 #include "catalogue/game_scene_actions.h"
 #include "catalogue/loading_screen_controller.h"
-#include "catalogue/page_ui_controllers.h"
 #include "catalogue/skip_pop_up.h"
+#include "catalogue/story_page.h"
 #include "catalogue/ui_buttons.h"
+#include "catalogue/video_page.h"
 #include "parents/parental_gate_math.h"
 #include "shell/constants.h"
 #include "shell/escape_button_click_handler.h"

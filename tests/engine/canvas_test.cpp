@@ -169,6 +169,9 @@ TEST_F(CanvasTest, FingersReachTheTopmostThingThatCatchesThem) {
   image.catchesFingers = false;
   EXPECT_EQ(hit(), "below");
   image.catchesFingers = true;
+  above.SetScale(0);
+  EXPECT_EQ(hit(), "below") << "what has shrunk to nothing is nowhere";
+  above.SetScale(1);
   above.ToFirstSibling();
   EXPECT_EQ(hit(), "below");
 

@@ -4,14 +4,27 @@
 #include <set>
 
 #include "content/sources.h"
+#include "engine/json.h"
 
 namespace content {
 namespace {
 
+const fs::path kHeroes = "content/figures/heroes.json";
+
+// Those of this film. Others may change and join the cast, without all films being made anew.
+std::string HeroesOf(const std::string& script) {
+  static const engine::Json heroes = engine::Json::ReadFile(kHeroes);
+  std::string all;
+  for (const auto& [name, hero] : heroes.Members())
+    if (script.find('"' + name + '"') != std::string::npos) all += hero.Write();
+  return all;
+}
+
 // The pictures, figures and sounds by which the film would look or sound different.
 std::string SourcesOf(const std::string& script) {
   std::set<fs::path> files;
-  for (const fs::path& file : FilesBelow("content/figures")) files.insert(file);
+  for (const fs::path& file : FilesBelow("content/figures"))
+    if (file != kHeroes) files.insert(file);
   for (const fs::path& file : FilesBelow("tools/films")) files.insert(file);
   const std::regex mention("(pictures|sounds)/[a-z0-9/-]+");
   for (std::sregex_iterator found(script.begin(), script.end(), mention), end; found != end; ++found)
@@ -19,7 +32,7 @@ std::string SourcesOf(const std::string& script) {
       const fs::path file = "content/" + found->str() + ending;
       if (fs::exists(file)) files.insert(file);
     }
-  std::string all;
+  std::string all = HeroesOf(script);
   for (const fs::path& file : files) all += Fingerprint(ReadFile(file));
   return all;
 }

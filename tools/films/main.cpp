@@ -89,8 +89,10 @@ class Canvas {
     cairo_destroy(cairo_);
     cairo_surface_destroy(target_);
   }
-  void Look(Vec2 at, float zoom) {
+  void Look(Vec2 at, float zoom) {  // never beyond the background
     const float scale = kFormat.height / 10.8f * zoom;
+    const Vec2 free = Vec2{10.8f, 5.4f} * std::max(1 - 1 / zoom, 0.0f);
+    at = {std::clamp(at.x, -free.x, free.x), std::clamp(at.y, -free.y, free.y)};
     view_ = {scale, 0, 0, -scale, kFormat.width / 2.0f - at.x * scale, kFormat.height / 2.0f + at.y * scale};
   }
   // `place` takes picture units to the world.
@@ -107,6 +109,7 @@ class Canvas {
     const cairo_matrix_t matrix{all.a, all.b, all.c, all.d, all.tx, all.ty};
     cairo_set_matrix(cairo_, &matrix);
     cairo_set_source_surface(cairo_, surface, 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(cairo_), CAIRO_FILTER_BILINEAR);  // it is of nearly the right size
     cairo_paint_with_alpha(cairo_, tint.a);
   }
   // What is drawn between these two fades as one picture.

@@ -5,7 +5,7 @@
 #include "catalogue/games_data.h"
 #include "catalogue/item_icon_loader.h"
 #include "catalogue/menu_item.h"
-#include "catalogue/page_ui_controllers.h"
+#include "catalogue/story_page.h"
 #include "catalogue/story_section.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engine/scene_file.h"
@@ -299,7 +299,7 @@ TEST_F(CardsTest, TheLoadingBarIsFullOnlyWhenAllIsThere) {
 TEST_F(CardsTest, TheStorySlidersFilmsFillAndItsGamesCanBeOpened) {
   const auto film = Copy(*LoadAsset<Template>("templates/StoryVideoSection"), FindByName("canvas")).Get<StorySection>();
   const auto fill = film->Object().Child("fill")->Get<Rectangle>();
-  film->SetWidth(300);
+  film->SetWidth(338);  // the bar leaves a gap at both ends
   film->Init("video-part-1", {});
   for (const auto& [value, width] : {std::pair(0.1f, 42), std::pair(0.2f, 60), std::pair(1.0f, 300), std::pair(0.0f, 0)}) {
     film->SetFill(value);
