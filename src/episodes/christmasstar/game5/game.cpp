@@ -3,8 +3,8 @@
 #include "engine/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/side_shelf.h"
 #include "minigame/multi_touch_manager.h"
-#include "toolkit/screen_utils.h"
 
 namespace christmasstar::game5 {
 namespace {
@@ -29,7 +29,7 @@ void ChristmasStarGame5::StartGame() {
   isOpen = false;
   chosenShelf_ = EngineUtils::ScreenUtils::IsLongPhone() ? bigShelf : shelf;
   for (const auto& one : {shelf, bigShelf}) one->SetActive(one == chosenShelf_);
-  chosenShelf_->SetPosition(Vec2{ShelfPlace(false), 0});
+  chosenShelf_->SetPosition(Vec2{SideShelf::Place(chosenShelf_, false), 0});
   for (const Piece& item : pieces) item->SetActive(false);
   for (const auto& object : finalObjects) object->SetActive(false);
 }
@@ -43,15 +43,10 @@ Task<> ChristmasStarGame5::Introduction() {
 
 // ---- the shelf
 
-float ChristmasStarGame5::ShelfPlace(bool isShown) const {
-  const float half = chosenShelf_->Get<Sprite>()->Size().x / 2;
-  return EngineUtils::ScreenUtils::ScreenWidth(0.5f) + (isShown ? -half : half);
-}
-
 Task<> ChristmasStarGame5::EnableShelf(bool canShowShelf) {
   co_await Seconds(0.5f);
   PlaySoundEffect(shelfAppearSound);
-  MoveXTo(chosenShelf_, ShelfPlace(canShowShelf), 0.5f);
+  MoveXTo(chosenShelf_, SideShelf::Place(chosenShelf_, canShowShelf), 0.5f);
   co_await Seconds(1);
   if (!canShowShelf) co_return;
   for (const Piece& item : pieces) {  // they come up from below
@@ -64,12 +59,12 @@ Task<> ChristmasStarGame5::EnableShelf(bool canShowShelf) {
 
 Task<> ChristmasStarGame5::AlignObjectsOnShelf() {
   needAlignItemsInShelf = isOpen = false;
-  const Vec2 room = chosenShelf_->Get<Sprite>()->Size();
+  const float height = chosenShelf_->Get<Sprite>()->Size().y;
   int placed = 0;
   for (const Piece& item : std::vector(pieces)) {
     if (IsPlaced(item) || placed == kPlacesOnShelf) continue;
-    const Vec2 place{chosenShelf_->Position().x, room.y * 0.25f * static_cast<float>(1 - placed++)};
-    item->SetScale(std::min(room.x * 0.85f / item->Get<Sprite>()->Size().x, 1.0f));
+    const Vec2 place{chosenShelf_->Position().x, height * 0.25f * static_cast<float>(1 - placed++)};
+    item->SetScale(SideShelf::ScaleOf(item, chosenShelf_));
     const float seconds = ActionsUtils::GetAnimationBetweenObjects(item->Position(), Vec3(place, 0), 3);
     MoveTo(item, place, seconds);
     co_await Seconds(seconds / 2);

@@ -40,7 +40,6 @@ class ChristmasStarGame5 : public DragToPlace<CommonGameClass> {
   Task<> EnableShelf(bool canShowShelf);
   Task<> AlignObjectsOnShelf();
   Task<> Finish();
-  float ShelfPlace(bool isShown) const;
   Ref<SceneObject> chosenShelf_;
   std::set<std::string> busy_;  // things that shake their heads or fly home
   bool needAlignItemsInShelf = false;

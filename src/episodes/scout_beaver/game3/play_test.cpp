@@ -1,0 +1,59 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace scout_beaver::game3 {
+namespace {
+using namespace minigame;
+
+class ScoutBeaverGame3Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/scout_beaver/game3/scene"); }
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    Wait(0.6f);
+  }
+  void Bring(const std::string& picture, const std::string& thing, int times) {
+    for (int i = 0; i < times; ++i) {
+      Drag(picture + "/items/" + thing, picture + "/slots/" + thing);
+      Wait(0.3f);
+    }
+  }
+  int On(const std::string& slot) { return Object(slot).ChildCount(); }
+};
+
+TEST_F(ScoutBeaverGame3Test, TwoSumsAreFilled) {
+  Begin();
+  WaitFor("three-task");
+  Picture("three");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Drag("game-1/items/brown-mushroom", "game-1/slots/strawberry");  // it drops
+  Bring("game-1", "brown-mushroom", 3);                            // one more than there is room for
+  EXPECT_EQ(On("game-1/slots/brown-mushroom"), 4);
+  Picture("half");
+  Bring("game-1", "strawberry", 1);
+  WaitUntil([&] { return Object("game-1/final").Position().y < 2; });
+  Wait(0.4f);
+  Picture("sum");
+  WaitFor("three-sum");
+  Picture("answer");
+  WaitFor("five-task");
+  Picture("five");
+  EXPECT_EQ(finished, 0);
+  Bring("game-2", "red-apple", 3);
+  Bring("game-2", "pear", 2);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "three-look", "three-task", "three-done", "three-sum", "five-look", "five-task", "five-done", "five-sum"}));
+  EXPECT_EQ(started, 1);
+}
+
+TEST_F(ScoutBeaverGame3Test, SpeaksGerman) {
+  Speak("de", "scout_beaver", 3);
+  Begin();
+  WaitFor("three-task");
+  Press("game-1/items/brown-mushroom");
+}  // and the child leaves with a mushroom in the hand
+
+}  // namespace
+}  // namespace scout_beaver::game3

@@ -1,0 +1,59 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace scout_beaver::game4 {
+namespace {
+using namespace minigame;
+
+class ScoutBeaverGame4Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/scout_beaver/game4/scene"); }
+  void WaitForSaw(float x) {
+    const auto& saw = Object("trunk/star");
+    WaitUntil([&] { return saw.Position().XY() == Vec2{x, 1.7f} && saw.Get<Sprite>()->Alpha() == 1; });
+    Wait(0.5f);
+  }
+  void Saw(float x) {
+    WaitForSaw(x);
+    Drag("trunk/star", Vec2{x + 3, -2.2f}, 1);
+  }
+};
+
+TEST_F(ScoutBeaverGame4Test, WoodIsSawnAndVegetablesGoOntoAStick) {
+  Begin();
+  WaitForSaw(-1.3f);
+  Picture("saw");
+  Drag("trunk/star", Vec2{-1, 0});  // let go half way: it goes back up
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  Saw(-1.3f);
+  Wait(0.2f);
+  Picture("cut");
+  Saw(2);
+  Wait(1.5f);
+  Picture("sawn");
+  WaitUntil([&] { return spoken.back() == "meal-task"; });
+  Wait(4.5f);
+  Picture("meal");
+  Drag("meal/plashka/onion", "meal/stick/tomato");
+  Wait(1.5f);
+  for (const char* one : {"tomato", "onion", "mushroom", "pepper"}) {
+    EXPECT_EQ(finished, 0);
+    Drag(std::string("meal/plashka/") + one, std::string("meal/stick/") + one);
+    Wait(1.8f);
+  }
+  Picture("done");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"wood", "wood-task", "wood-task", "wood-outro", "meal", "meal-task", "outro"}));
+}
+
+TEST_F(ScoutBeaverGame4Test, SpeaksGerman) {
+  Speak("de", "scout_beaver", 4);
+  Begin();
+  WaitForSaw(-1.3f);
+  Press("trunk/star");
+}  // and the child leaves with the saw in the hand
+
+}  // namespace
+}  // namespace scout_beaver::game4
