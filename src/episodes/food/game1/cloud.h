@@ -1,0 +1,23 @@
+// A cloud puffs up and giggles when the frisbee flies through it.
+#pragma once
+
+#include "engine/colliders.h"
+#include "minigame/kit/once.h"
+
+namespace food::game1 {
+using namespace engine;
+class FoodGame1;
+
+class FoodGame1Cloud : public Component {
+ public:
+  void Fields(FieldList& f) override { f("_gameManager", _gameManager)("_collider", _collider); }
+  void OnStart() override { _collider->SetActive(false); }
+  void OnCollision(Contact& contact) override;
+
+ private:
+  Ref<FoodGame1> _gameManager;
+  Ref<SceneObject> _collider;  // there while it reacts: its face
+  minigame::Once isReacting_;
+};
+
+}  // namespace food::game1

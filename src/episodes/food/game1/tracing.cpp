@@ -1,0 +1,38 @@
+#include "episodes/food/game1/tracing.h"
+
+#include "engine/camera.h"
+
+namespace food::game1 {
+namespace {
+const Registered<FoodBezierTracing> kTracing("food.game1/FoodBezierTracing");
+}
+
+void FoodBezierTracing::OnCreated() {
+  PathTracing::OnCreated();
+  isOpen = false;  // until its frisbee is there
+}
+
+void FoodBezierTracing::OnDrag(Pointer& finger) {
+  constexpr float kSparksApart = 0.5f, kSparkSeconds = 0.8f;
+  PathTracing::OnDrag(finger);
+  const Vec2 place = Camera::Main()->ToWorld(finger.place);
+  if (!isOpen || IsOver() || Distance(place, lastSpark_) < kSparksApart) return;
+  lastSpark_ = place;
+  SceneObject& spark = Copy(pointOnBezier->Object(), Object());
+  spark.SetPosition(place);
+  spark.SetActive(true);
+  FadeTo(spark.Get<Sprite>(), 0, kSparkSeconds).Then([spark = Ref<SceneObject>(spark)] { Destroy(spark); });
+}
+
+void FoodBezierTracing::Finished() {
+  TurnOffDraggableObject();
+  PathTracing::Finished();
+}
+
+void FoodBezierTracing::TurnOffDraggableObject() {
+  constexpr float kFadeSeconds = 0.5f;
+  for (const auto& picture : Object().GetBelow<Sprite>()) FadeTo(picture, 0, kFadeSeconds);
+  FadeTo(draggableObject->Get<Sprite>(), 0, kFadeSeconds).Then([this] { Destroy(maskParent); });
+}
+
+}  // namespace food::game1

@@ -1,0 +1,21 @@
+// The way of a frisbee through the air. Its colour comes out where the frisbee has flown, and sparks follow the finger.
+// When it is caught, all of it fades.
+#pragma once
+
+#include "minigame/kit/path_tracing.h"
+
+namespace food::game1 {
+using namespace minigame;
+
+class FoodBezierTracing : public PathTracing {
+ public:
+  void OnCreated() override;
+  void OnDrag(Pointer& finger) override;
+  void Finished() override;
+
+ private:
+  void TurnOffDraggableObject();
+  Vec2 lastSpark_;
+};
+
+}  // namespace food::game1
