@@ -1,0 +1,77 @@
+#include "episodes/friendsday/game1/game.h"
+
+#include "engine/sprite.h"
+#include "minigame/hint_controller.h"
+#include "minigame/kit/home.h"
+
+namespace friendsday::game1 {
+namespace {
+
+const Registered<FriendsDayGame1> kGame("friendsday.game1/FriendsDayGame1");
+
+constexpr float kSampleScales[] = {0.55f, 0.8f, 0.8f, 0.7f}, kFirstSampleAngle = -25;
+
+}  // namespace
+
+void FriendsDayGame1::Fields(FieldList& f) {
+  f("things", things)("_itemsList", _itemsList)("_slot", _slot)("intro", intro)("roundTasks", roundTasks);
+  f("roundCompliments", roundCompliments)("appearSoundEffect", appearSoundEffect)("rightSoundEffect", rightSoundEffect);
+  f("fliesSoundEffect", fliesSoundEffect)("wrongSoundEffect", wrongSoundEffect)("finalSoundEffect", finalSoundEffect);
+}
+
+Task<> FriendsDayGame1::Introduction() {
+  co_await Seconds(0.5f);
+  co_await PlayVoiceOver(intro);
+  NextRound();
+}
+
+void FriendsDayGame1::NextRound() {
+  const auto item = _itemsList.at(_round);
+  hint.Start([=] { HintController::ShowHintInOnePoinWitoutMoving(item->Position()); });
+  isOpen = true;
+  PlayVoiceOver(roundTasks.at(_round));
+  PlaySoundEffect(appearSoundEffect);
+
+  _itemToFind = MakeObject(item->name);
+  auto& sample = _itemToFind->Add<Sprite>();
+  sample.SetPicture(item->Get<Sprite>()->picture);
+  sample.SetSize(item->Get<Sprite>()->Size());
+  sample.order = 10;
+  _itemToFind->SetPosition(_slot->Position());
+  _itemToFind->SetAngle(_round == 0 ? kFirstSampleAngle : 0);
+  _itemToFind->SetScale(0);
+  ScaleTo(_itemToFind, kSampleScales[_round], 0.35f);
+}
+
+void FriendsDayGame1::Right(Ref<SceneObject> item) {
+  isOpen = false;
+  PlaySoundEffect(rightSoundEffect);
+  PlayVoiceOver(roundCompliments.at(_round));
+  KillTweens(item);
+  TurnTo(item, 0, 0.05f);
+  SetOrderOfAll(item, 5);
+  ScaleTo(item, 0.9f, 0.3f).Then([this] { PlaySoundEffect(fliesSoundEffect); });
+  JumpTo(item, _slot->Position(), 4, 1, 0.95f).Then([this] { EndRound(); });
+}
+
+void FriendsDayGame1::Wrong(Ref<SceneObject> thing) {
+  PlaySoundEffect(wrongSoundEffect);
+  KillTweens(thing);
+  WobbleUntilTaken(thing, {}, {});
+}
+
+Task<> FriendsDayGame1::EndRound() {
+  co_await Seconds(0.5f);
+  FadeTo(_itemToFind->Get<Sprite>(), 0, 0.35f);
+  ScaleTo(_itemToFind, 0, 0.5f).Then([sample = _itemToFind] { Destroy(sample); });
+  if (++_round < _itemsList.size()) {
+    co_await Seconds(1);
+    NextRound();
+  } else {
+    hint.Stop();
+    PlaySoundEffect(finalSoundEffect);
+    EndGame();
+  }
+}
+
+}  // namespace friendsday::game1

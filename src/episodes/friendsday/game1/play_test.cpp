@@ -1,0 +1,47 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace friendsday::game1 {
+namespace {
+using namespace minigame;
+
+class FriendsDayGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/friendsday/game1/scene"); }
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    Wait(0.5f);
+  }
+};
+
+TEST_F(FriendsDayGame1Test, FourThingsAreFound) {
+  Begin();
+  Tap("things/balloon");  // nobody has asked yet
+  WaitFor("balloon");
+  Picture("start");
+  Tap("things/teddy");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Picture("hint");
+  for (const char* thing : {"balloon", "cake", "gift", "popper"}) {
+    EXPECT_EQ(finished, 0);
+    WaitFor(thing);
+    Tap(std::string("things/") + thing);
+    Tap(std::string("things/") + thing);
+  }
+  Wait(1.2f);
+  Picture("found");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken.size(), 9u);
+}
+
+TEST_F(FriendsDayGame1Test, SpeaksGerman) {
+  Speak("de", "friendsday", 1);
+  Begin();
+  WaitFor("balloon");
+  Tap("things/balloon");
+}  // and the child leaves while the balloon jumps
+
+}  // namespace
+}  // namespace friendsday::game1
