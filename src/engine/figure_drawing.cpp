@@ -161,6 +161,14 @@ class Hero : public FigureDrawing {
 
   const FigureSkin* FindSkin(const std::string& name) const override {
     if (const auto known = skins_.find(name); known != skins_.end()) return &known->second;
+    if (const auto plus = name.rfind('+'); plus != std::string::npos) {
+      const auto *first = FindSkin(name.substr(0, plus)), *last = FindSkin(name.substr(plus + 1));
+      if (!first || !last) return nullptr;
+      FigureSkin all = *first;
+      all.name = name;
+      all.Add(*last);
+      return &(skins_[name] = all);
+    }
     const auto garment = FindGarment(name);
     if (!garment) return nullptr;
     return &(skins_[name] = SkinOf(name, *garment));

@@ -222,6 +222,9 @@ TEST_F(FiguresTest, SkinsAreCombined) {
   EXPECT_EQ(In(figure, "near-sleeve"), "");
   EXPECT_FALSE(figure.SetSkin("moon suit"));
   EXPECT_EQ(In(figure, "hat"), "hat");
+  EXPECT_TRUE(figure.SetSkin("own+sun-hat+boots"));
+  EXPECT_EQ(In(figure, "top") + In(figure, "hat") + In(figure, "near-boot"), "own-shirtsun-hatboots");
+  EXPECT_FALSE(figure.SetSkin("own+moon suit"));
 }
 
 TEST_F(FiguresTest, ClothesStayOnTheirTracks) {

@@ -36,7 +36,8 @@ Tween Card::Turn(bool faceUp, float seconds, float smallest) {
 
 template <class Base>
 void MemoryCards<Base>::Fields(FieldList& f) {
-  f("cards", cards)("turnSeconds", turnSeconds)("lookSeconds", lookSeconds)("goesOnMeanwhile", goesOnMeanwhile);
+  f("cards", cards)("turnSeconds", turnSeconds)("smallestInTurn", smallestInTurn)("lookSeconds", lookSeconds);
+  f("goesOnMeanwhile", goesOnMeanwhile);
   f("hint", hint);
 }
 
@@ -72,7 +73,7 @@ Task<> MemoryCards<Base>::Wrong(Ref<Card> one, Ref<Card> other) {
 template <class Base>
 void MemoryCards<Base>::Turn(Ref<Card> card, bool faceUp) {
   Turned(card);
-  card->Turn(faceUp, turnSeconds);
+  card->Turn(faceUp, turnSeconds, smallestInTurn);
 }
 
 template <class Base>

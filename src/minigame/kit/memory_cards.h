@@ -59,6 +59,7 @@ class MemoryCards : public Base {
 
   std::vector<Ref<Card>> cards;
   float turnSeconds = 0.5f;
+  float smallestInTurn = 1;        // a card's size in the middle of its turn
   float lookSeconds = 0.5f;        // from the tap on the second card until the two are judged
   bool goesOnMeanwhile = false;    // more cards can be turned while two are being judged
   bool isOpen = false;             // closed: no card can be turned
