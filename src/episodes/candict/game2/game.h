@@ -1,0 +1,42 @@
+// A painted house of sweets falls into six pieces, and the child puts it together again.
+#pragma once
+
+#include "engine/canvas_items.h"
+#include "engine/figure_actor.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/drag_to_place.h"
+#include "minigame/kit/once.h"
+
+namespace candict::game2 {
+using namespace minigame;
+
+class CandictGame2 : public DragToPlace<CommonGameClass> {
+ public:
+  CandictGame2();
+  void Fields(FieldList& f) override;
+  void StartGame() override;
+  Task<> Introduction() override;
+
+  bool MayTake(Piece) override { return _canTap; }
+  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
+  void Refused(Piece, Slot) override;
+  void CameHome(Piece piece) override { piece->ToFirstSibling(); }
+  Task<> Settle(Piece piece, Slot slot) override;
+  Routine WrongPause(float pauseDuration);
+  Task<> FinalAction();
+
+  Ref<SceneObject> mainPicParent;  // the frame
+  Ref<Image> line;                 // the cuts
+  Ref<SceneObject> pieceParent, targetPieceParent;  // pieces and slots go by the same names
+  Ref<Actor> pexo;                 // looks over the frame
+  ClipPtr intro, task, outro, appearPicSound, cardIntoPiecesSound;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  bool _canTap = true;
+
+ private:
+  Task<> FallApart();
+  Ref<CanvasRaycaster> fingers_;
+  Once isWhole_;
+};
+
+}  // namespace candict::game2

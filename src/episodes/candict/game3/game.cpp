@@ -1,0 +1,109 @@
+#include "episodes/candict/game3/game.h"
+
+#include "engine/camera.h"
+#include "engine/log.h"
+#include "engine/sprite.h"
+#include "minigame/kit/any_of.h"
+#include "minigame/multi_touch_manager.h"
+
+namespace candict::game3 {
+
+static const Registered<CandictGame3CellState> kCellState("candict.game3/CandictGame3CellState");
+static const Registered<CandictGame3NavAgent> kNavAgent("candict.game3/CandictGame3NavAgent");
+static const Registered<CandictGame3HintController> kHintController("candict.game3/CandictGame3HintController");
+static const Registered<CandictGame3TabletSize> kTabletSize("candict.game3/CandictGame3TabletSize");
+static const Registered<CandictGame3> kGame("candict.game3/CandictGame3");
+
+constexpr const char* kTaken = "object-installed";
+
+void CandictGame3::Fields(FieldList& f) {
+  MazeGame::Fields(f);
+  f("candiesCover", candiesCover)("candySize", candySize)("_recentTouchOnlyInput", _recentTouchOnlyInput);
+  f("_navAgent", _navAgent)("target", target)("intro", intro)("task", task)("outro", outro);
+  f("onCandyTouchedSound", onCandyTouchedSound)("pexoFinish", pexoFinish)("_commonGameSounds", _commonGameSounds);
+}
+
+void CandictGame3::StartGame() {
+  DrawOnCell();
+  OpenInitAndFinalDoors();
+  _pexoObject->SetPosition(EnterCell()->Object().Position().XY() - Vec2{cellSize.x, 0});
+  target->SetPosition(ExitCell()->Object().Position().XY() + Vec2{cellSize.x / 2, 0});
+  _navAgent->onArrived.Add(this, &CandictGame3::OnFinalTargetReached);
+  GetPathToTarget();
+  FillRoadWithCandies();
+}
+
+void CandictGame3::FillRoadWithCandies() {
+  Log("pathStack.Count: " + std::to_string(pathStack.size()));
+  for (const auto& cell : pathStack) {
+    SceneObject& candy = MakeObject("candy", cell->Object());
+    auto& sprite = candy.Add<Sprite>();
+    sprite.SetPicture(AnyOf(candiesCover));
+    sprite.SetSize({candySize, candySize});
+    sprite.SetLayer("top-layer");
+    sprite.order = 5;
+    ScaleTo(candy, 1.1f, 0.01f);
+    candies.push_back(candy);
+  }
+}
+
+Task<> CandictGame3::Introduction() {
+  MultiTouchManager::EnableMultiTouches(true);
+  co_await PlayVoiceOver(intro);
+  PlayVoiceOver(task);
+  Run(EnteringAnimation());
+  co_await Seconds(2.5f);
+  InitializeNavMesh();
+}
+
+Routine CandictGame3::EnteringAnimation() {
+  _navAgent->StartIdleAnimation(true);
+  co_await Seconds(1);
+  _navAgent->StartMoveAnimation();
+  MoveTo(_pexoObject, EnterCell()->Object().Position(), 2).Ease(Ease::Linear);
+  co_await Seconds(2);
+  _navAgent->StartIdleAnimation(false);
+  hasGameStarted = true;
+}
+
+void CandictGame3::OnUpdate() {
+  TakeCandies();
+  if (!hasGameStarted || hasGameEnd) return;
+  if (_recentTouchOnlyInput->MostRecentTouchActive()) Steer(_recentTouchOnlyInput->MostRecentTouch());
+  if (idle.IsDue()) Run(ShowHint());
+}
+
+void CandictGame3::TakeCandies() {
+  for (const auto& candy : candies) {
+    if (candy->tag == kTaken || Distance(_pexoObject->Position().XY(), candy->Position().XY()) >= 0.85f) continue;
+    candy->tag = kTaken;
+    PlaySoundEffect(onCandyTouchedSound);
+    ScaleTo(candy, 1.15f, 0.5f);
+    FadeTo(candy->Get<Sprite>(), 0, 0.3f);
+  }
+}
+
+void CandictGame3::Steer(const Touch& touch) {
+  if (touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Moved) {
+    idle.Restart();
+    _hint->StopHint();
+    _navAgent->MoveToPoint(Camera::Main()->ToWorld(touch.place));
+  } else if (touch.phase == TouchPhase::Ended) {
+    _navAgent->StopMoveToPoint();
+  }
+}
+
+Task<> CandictGame3::OnFinalTargetReached() {
+  MultiTouchManager::EnableMultiTouches(false);
+  hasGameEnd = true;
+  _navAgent->StartMoveAnimation();
+  MoveTo(_pexoObject, target->Position(), 1).Ease(Ease::Linear);
+  co_await Seconds(1);
+  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+  PlaySoundEffect(pexoFinish);
+  _navAgent->StartHappyAnimation();
+  co_await PlayVoiceOver(outro);
+  EndGame();
+}
+
+}  // namespace candict::game3
