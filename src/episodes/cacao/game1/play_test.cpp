@@ -1,0 +1,64 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace cacao::game1 {
+namespace {
+using namespace minigame;
+
+class CacaoGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/cacao/game1/scene"); }
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    Wait(0.1f);
+  }
+  void TapAll(const std::string& things) {
+    for (const auto& thing : Object(things).Children()) Tap(thing);
+  }
+  bool LiesIn(Ref<SceneObject> thing, Vec2 middle, float halfWidth) {
+    const Vec2 off = thing->Position().XY() - middle;
+    return std::abs(off.x) < halfWidth && off.y > -2.5f && off.y < 2.5f;
+  }
+};
+
+TEST_F(CacaoGame1Test, PodsGoIntoTheSackAndBeansIntoTheJar) {
+  Begin();
+  Tap("harvest/items/1");  // too early
+  WaitFor("pods");
+  Picture("pods");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  TapAll("harvest/items");
+  Wait(1.7f);
+  Picture("sack");
+  for (const auto& pod : Object("harvest/items").Children()) EXPECT_TRUE(LiesIn(pod, {3.6f, -2.7f}, 1.8f));
+  WaitFor("crack");
+  Tap("open/pod");
+  Wait(0.3f);
+  Tap("open/pod");
+  Wait(0.3f);
+  Picture("cracks");
+  Tap("open/pod");
+  WaitFor("beans");
+  Picture("beans");
+  EXPECT_EQ(finished, 0);
+  TapAll("open/half/beans");
+  WaitFor("outro");
+  Wait(0.5f);
+  Picture("jar");
+  for (const auto& bean : Object("open/half/beans").Children()) EXPECT_TRUE(LiesIn(bean, {0, -2.35f}, 1.8f));
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(started, 1);
+}
+
+TEST_F(CacaoGame1Test, SpeaksGerman) {
+  Speak("de", "cacao", 1);
+  Begin();
+  WaitFor("pods");
+  Tap("harvest/items/2");
+  Wait(1.2f);
+}  // and the child leaves while a pod falls
+
+}  // namespace
+}  // namespace cacao::game1
