@@ -17,7 +17,8 @@ void FinalCharacterAnimation::Fields(FieldList& f) {
 }
 
 void FinalCharacterAnimation::OnStart() {
-  _animationAudioMap = {{s_animHi, _hiAudio}, {s_animFun, _funAudio}, {s_animThinks, _thinkAudio}, {s_animIdle, _idleAudio}};
+  _animationAudioMap = {
+      {s_animHi, _hiAudio}, {s_animFun, _funAudio}, {s_animThinks, _thinkAudio}, {s_animIdle, _idleAudio}};
   const std::vector<std::string> characters = ChooseCharacters();
   for (std::size_t i = 0; i < std::min(characters.size(), _rigParents.size()); ++i) {
     const auto actor = Copy(*LoadAsset<Template>(characters[i]), _rigParents[i]).Get<Actor>();

@@ -47,7 +47,6 @@ void RecommendationCard::SetupCard(const std::string& episode, ItemType itemType
 
 void RecommendationCard::Show(float duration) {
   if (_episode.empty()) return;
-  _menuItem->Object().SetActive(true);
   ScaleTo(_menuItem->Object(), initScale, duration);
 }
 
@@ -67,7 +66,7 @@ void FinalScreen::Fields(FieldList& f) { f("cards", cards)("fader", _fader)("can
 void FinalScreen::OnCreated() {
   if (UsesAlternativePlaces())
     for (const auto& card : cards) card._menuItem->Object().SetPosition(card._alternativePos->Position());
-  HideCards(0);
+  HideCards();
   delivery::EpisodeBundleDownloadService::OnTilesOutdated->Add(this, &FinalScreen::UpdateChildStatus);
 }
 
@@ -83,7 +82,7 @@ void FinalScreen::Show(float duration) {
 
 void FinalScreen::Hide(float duration) {
   const auto hide = [this] {
-    HideCards(0);
+    HideCards();
     _fader->Object().SetActive(false);
   };
   canvasGroup->catchesFingers = false;
@@ -96,8 +95,8 @@ void FinalScreen::Hide(float duration) {
   }
 }
 
-void FinalScreen::HideCards(float duration) {
-  for (auto& card : cards) card.Hide(duration);
+void FinalScreen::HideCards() {
+  for (auto& card : cards) card.Hide(0);
 }
 
 Task<> FinalScreen::BringInCards() {
@@ -116,14 +115,15 @@ void FinalScreen::UpdateChildStatus() {
 
 void FinalScreen::CentreCards(std::size_t count) {
   if (count == 0 || count >= cards.size()) return;
-  const Vec2 first = cards.front()._menuItem->Object().Position().XY(), last = cards.back()._menuItem->Object().Position().XY();
+  const auto place = [](const RecommendationCard& card) { return card._menuItem->Object().Position().XY(); };
   const float free = static_cast<float>(cards.size() - count) / static_cast<float>(cards.size() - 1);
-  for (const auto& card : cards)
-    card._menuItem->Object().SetPosition(card._menuItem->Object().Position().XY() + (last - first) * (free / 2));
+  const Vec2 way = (place(cards.back()) - place(cards.front())) * (free / 2);
+  for (const auto& card : cards) card._menuItem->Object().SetPosition(place(card) + way);
 }
 
+// Takes three of them at random, of those that the child has not finished if there are enough.
 template <class Item>
-std::vector<Item> FinalScreen::Choose(const std::vector<Item>& candidates, bool (*isCompleted)(const Item&)) {
+static std::vector<Item> Choose(const std::vector<Item>& candidates, bool (*isCompleted)(const Item&)) {
   std::vector<Item> pool;
   std::ranges::copy_if(candidates, std::back_inserter(pool), [&](const Item& item) { return !isCompleted(item); });
   if (pool.size() < kCards) pool = candidates;
@@ -160,10 +160,11 @@ Task<> FinalGameScreen::SetupCards() {
     return game.episode == *GameSceneModel::s_currentEpisode && game.gameIndex == *GameSceneModel::s_currentGameIndex;
   });
   if (ended != others.end()) others.erase(ended);
-  const std::vector<GameMeta> chosen =
-      Choose<GameMeta>(others, [](const GameMeta& game) { return GamesData::IsCompleted(game.episode, game.gameIndex); });
+  const auto isCompleted = [](const GameMeta& game) { return GamesData::IsCompleted(game.episode, game.gameIndex); };
+  const std::vector<GameMeta> chosen = Choose<GameMeta>(others, isCompleted);
   CentreCards(chosen.size());
-  for (std::size_t i = 0; i < chosen.size(); ++i) cards[i].SetupCard(chosen[i].episode, ItemType::Game, chosen[i].gameIndex);
+  for (std::size_t i = 0; i < chosen.size(); ++i)
+    cards[i].SetupCard(chosen[i].episode, ItemType::Game, chosen[i].gameIndex);
   for (const GameMeta& game : chosen) {
     AnalyticsSetup::SendEventRecommendedGameShown(game.episode, game.gameIndex);
     co_await Seconds(kSecondsBetweenEvents);
@@ -173,7 +174,7 @@ Task<> FinalGameScreen::SetupCards() {
 Task<> FinalGameScreen::ShowPanel() {
   _isReccomendedPanelShown = true;
   *delivery::BundleDownloadService::s_recommendationsShownBy = this;
-  HideCards(0);
+  HideCards();
   ShowParticles();
   co_await Seconds(1);
   RatingPopupManager::IncrementGamesPlayed();
@@ -225,7 +226,8 @@ std::vector<std::string> FinalEpisodeScreen::ChooseEpisodes() const {
            (itemType_ == ItemType::Story &&
             std::ranges::none_of(StoriesData::GetStoryHeaders(episode), EpisodeUtils::IsVideoSceneHeader));
   });
-  return Choose<std::string>(others, itemType_ == ItemType::Story ? &StoriesData::IsCompleted : &VideosData::IsCompleted);
+  const bool isStory = itemType_ == ItemType::Story;
+  return Choose<std::string>(others, isStory ? &StoriesData::IsCompleted : &VideosData::IsCompleted);
 }
 
 Task<> FinalEpisodeScreen::SetupCards() {
@@ -239,7 +241,7 @@ Task<> FinalEpisodeScreen::SetupCards() {
 }
 
 Task<> FinalEpisodeScreen::ShowPanel() {
-  HideCards(0);
+  HideCards();
   co_await NextFrame();
   co_await BringInCards();
 }

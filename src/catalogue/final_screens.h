@@ -44,11 +44,8 @@ class FinalScreen : public engine::Component {
   virtual bool UsesAlternativePlaces() const = 0;
   virtual void ShowCards() = 0;
 
-  void HideCards(float duration);
-  engine::Task<> BringInCards();  // one after the other
-  // Takes three of them at random, of those that the child has not finished if there are enough.
-  template <class Item>
-  static std::vector<Item> Choose(const std::vector<Item>& candidates, bool (*isCompleted)(const Item&));
+  void HideCards();
+  engine::Task<> BringInCards();        // one after the other
   void CentreCards(std::size_t count);  // when there are fewer than places
 
  private:

@@ -1,5 +1,5 @@
-// What the players of videos and of stories have in common. Each scene has two components: one knows the films and plays
-// them, the other one shows the controls and decides when it is over. See video_page.h and story_page.h.
+// What the players of videos and of stories have in common. Each scene has two components: one knows the films and
+// plays them, the other one shows the controls and decides when it is over. See video_page.h and story_page.h.
 #pragma once
 
 #include <string>

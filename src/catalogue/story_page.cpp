@@ -82,7 +82,8 @@ float StoryPageDataProcessor::GetSliderValue() const {
   const int section = SectionOf(*s_currentStoryVideoIndex);
   const auto& clip = videoClips[static_cast<std::size_t>(*s_currentStoryVideoIndex)];
   const float played = static_cast<float>(PlayedFrame()) / static_cast<float>(std::max(clip->Frames(), 1));
-  return std::clamp(std::lerp(sectionsSliderOffsets[static_cast<std::size_t>(section)], SectionEnd(section), played), 0.0f, 1.0f);
+  const float start = sectionsSliderOffsets[static_cast<std::size_t>(section)];
+  return std::clamp(std::lerp(start, SectionEnd(section), played), 0.0f, 1.0f);
 }
 
 void StoryPageDataProcessor::ProcessStoryFromSliderValue(float sliderValue) {
@@ -136,15 +137,18 @@ void StoryPageUIController::SetupControls() {
   _storyPageDataProcessor->OnStoryEnded = {this, [this] { EndOfPlayback(); }};
   _storyPageDataProcessor->OnPartEnded = {this, &StoryPageUIController::GoOnAfterPart};
   const int film = *StoryPageDataProcessor::s_currentStoryVideoIndex;
-  film < static_cast<int>(Data().videoClips.size()) ? Data().StartVideoAt(film, 0)
-                                                    : _storyPageDataProcessor->OnLastClipEnded();  // it ended with a game
+  if (film < static_cast<int>(Data().videoClips.size()))
+    Data().StartVideoAt(film, 0);
+  else
+    _storyPageDataProcessor->OnLastClipEnded();  // the last thing was a game
 }
 
 // To four decimal places; halves go to the even one.
 static float PartOf(float width, float whole) { return std::nearbyint(width / whole * 10'000) / 10'000; }
 
 void StoryPageUIController::BuildSections() {
-  const auto films = static_cast<float>(Data().videoClips.size()), games = static_cast<float>(sceneHeaders->size()) - films;
+  const auto films = static_cast<float>(Data().videoClips.size()),
+             games = static_cast<float>(sceneHeaders->size()) - films;
   const float whole = _progressSlider.SetupWidth(*CanvasRect), game = StorySection::GetCorrectedGameSectionWidth(),
               film = (whole - game * games) / films;
   std::vector<StoryPageDataProcessor::Section> parts;
@@ -182,8 +186,10 @@ void StoryPageUIController::ShowProgress(float value) {
 }
 
 void StoryPageUIController::FillNeighbourSections() {
-  for (int i = 0; i < static_cast<int>(_storySections.size()); ++i)
-    if (i != currentSliderSectionIndex) _storySections[static_cast<std::size_t>(i)]->SetFill(i < currentSliderSectionIndex ? 1 : 0);
+  for (std::size_t i = 0; i < _storySections.size(); ++i) {
+    const int place = static_cast<int>(i) - currentSliderSectionIndex;
+    if (place != 0) _storySections[i]->SetFill(place < 0 ? 1 : 0);
+  }
 }
 
 void StoryPageUIController::OnPaused() {

@@ -59,7 +59,8 @@ class StoryPageUIController : public PageUIController {
  public:
   static inline engine::PerRun<engine::Ref<StoryPageUIController>> Instance;
   static inline engine::PerRun<std::vector<std::string>> sceneHeaders;
-  static void SetupScene(const std::string& episode, std::vector<std::string> headers);  // another story: from its start
+  // A story other than the last one begins at its start.
+  static void SetupScene(const std::string& episode, std::vector<std::string> headers);
 
   StoryPageUIController() : PageUIController(ItemType::Story) {}
   void Fields(engine::FieldList& f) override;

@@ -1,5 +1,5 @@
-// Draws a film of the content build: films SCRIPT FILM.mp4, in the project's folder. Heroes and things act on one of our
-// backgrounds, one step after the other:
+// Draws a film of the content build: films SCRIPT FILM.mp4, in the project's folder. Heroes and things act on one of
+// our backgrounds, one step after the other:
 //
 //   {"voices": "episodes/ants/films/voices/", "background": "pictures/backgrounds/park", "music": "sounds/menu-melody",
 //    "cast": [{"name": "pexo", "at": [-4, -4], "scale": 1.5, "wears": ["scarf"]},
@@ -207,7 +207,8 @@ class Film {
     role->figure.alpha = static_cast<float>(one.NumberOr("alpha", 1));
     if (one.FlagOr("mirrored", false)) role->figure.scale.x = -1;
     if (one.Has("wears"))
-      for (int track = 1; const Json& garment : one["wears"].Items()) role->figure.Play(track++, garment.Text() + "_on", kLoop);
+      for (int track = 1; const Json& garment : one["wears"].Items())
+        role->figure.Play(track++, garment.Text() + "_on", kLoop);
     role->figure.SeedBlinks(static_cast<unsigned>(cast_.size()) * 7 + 3);
     if (role->isHero || one.Has("plays")) role->figure.Play(0, one.TextOr("plays", "idle"), kLoop);
     cast_.push_back(std::move(role));

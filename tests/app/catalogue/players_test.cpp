@@ -216,7 +216,8 @@ TEST_F(PlayersTest, AVideoIsOneFilmOfAllParts) {
   const auto& films = Get<VideoPageDataProcessor>("player");
   const int finger = Press("player/controls/slider/way/knob");
   for (const std::size_t part : {2u, 0u, 1u}) {
-    const float value = (static_cast<float>(films.videoFrameOffsets[part]) + 50) / static_cast<float>(films.totalFrames);
+    const auto frame = static_cast<float>(films.videoFrameOffsets[part] + 50);
+    const float value = frame / static_cast<float>(films.totalFrames);
     MoveOnSlider(finger, value, 0.2f);
     Wait(0.1f);
     EXPECT_EQ(Screen().Clip(), films.videoClips[part]);
@@ -316,11 +317,12 @@ TEST_F(PlayersTest, AfterAGameThereAreOthers) {
 TEST_F(PlayersTest, TenWildFingersFindNothingToBreak) {
   OpenStory("littering");
   auto& input = Input::Now();
+  const auto anywhere = [] { return Vec2{RandomFloat(250, 1900), RandomFloat(0, 1080)}; };  // but not on "home"
   for (int round = 0; round < 400; ++round) {
     std::vector<int> fingers;
-    for (int i = RandomInt(1, 4); i > 0; --i) fingers.push_back(input.PutDown({RandomFloat(250, 1900), RandomFloat(0, 1080)}));
+    for (int i = RandomInt(1, 4); i > 0; --i) fingers.push_back(input.PutDown(anywhere()));
     Wait(RandomFloat(0, 0.2f));
-    for (const int finger : fingers) input.MoveTo(finger, {RandomFloat(250, 1900), RandomFloat(0, 1080)});
+    for (const int finger : fingers) input.MoveTo(finger, anywhere());
     Wait(RandomFloat(0, 0.1f));
     for (const int finger : fingers) input.Lift(finger);
     Wait(RandomFloat(0, 0.3f));
