@@ -1,0 +1,144 @@
+#include "episodes/autumn/game2/game.h"
+
+#include <algorithm>
+
+#include "engine/camera.h"
+#include "engine/log.h"
+#include "minigame/actions_utils.h"
+#include "minigame/kit/any_of.h"
+#include "minigame/multi_touch_manager.h"
+
+namespace autumn::game2 {
+
+static const Registered<AutumnGame2> kGame("autumn.game2/AutumnGame2");
+static const Registered<AutumnGame3BucketInteraction> kBucket("autumn.game2/AutumnGame3BucketInteraction");
+
+constexpr const char* kCaught = "object-installed";
+
+void AutumnGame2::Fields(FieldList& f) {
+  f("_intro", _intro)("_round_1_task", _round_1_task)("_round_1_outro", _round_1_outro);
+  f("_commonGameSounds", _commonGameSounds)("_bucket", _bucket)("_bucketRend", _bucketRend);
+  f("_bucketCollider", _bucketCollider)("pexo", pexo)("_progressBar", _progressBar)("leafParent", leafParent);
+  f("_maxLimitOfLeaves", _maxLimitOfLeaves);
+}
+
+void AutumnGame2::StartGame() {
+  input.OnMove.Add(this, &AutumnGame2::HandleTouchMovement);
+  _screenInWorldSize = ActionsUtils::GetScreenSizeInWorld();
+  _leaves = ActionsUtils::GetChildrenOfSceneobject(leafParent);
+  for (const auto& leaf : _leaves) leaf->SetLocalPosition(Vec2{0, 1.3f * _screenInWorldSize.y});
+  _progressBar->SetPosition(Vec2{0, 1.2f * _screenInWorldSize.y});
+  _progressCounterImage = _progressBar->Child("progress-counter")->Get<Image>();
+  _progressCounterImage->fill.amount = 0;
+  for (const auto& place : _bucket->Child("paper-back")->Children())
+    _leavesTargetPosition.push_back(place->LocalPosition().XY());
+}
+
+Task<> AutumnGame2::Introduction() {
+  MultiTouchManager::EnableMultiTouches(true);
+  co_await Seconds(1);
+  co_await PlayVoiceOver(_intro);
+  PlayVoiceOver(_round_1_task);
+  ShowProgressBar();
+  co_await Seconds(1);
+  rain_ = Run(RainOfLeaves());
+}
+
+// ---- the rain
+
+Routine AutumnGame2::RainOfLeaves() {
+  for (;;) {
+    Run(Fall(DropLeaf()));
+    co_await Seconds(1);
+  }
+}
+
+Ref<SceneObject> AutumnGame2::DropLeaf() {
+  SceneObject& leaf = Copy(AnyOf(_leaves), leafParent);
+  leaf.Get<Sprite>()->order = 100;
+  const float x = RandomFloat(-0.9f, 0.9f), y = RandomFloat(1.2f, 1.3f);
+  leaf.SetPosition(_screenInWorldSize * Vec2{x, y});
+  leaf.Get<Body>()->kind = BodyKind::Falling;
+  return leaf;
+}
+
+Routine AutumnGame2::Fall(Ref<SceneObject> leaf) {
+  co_await Seconds(4);
+  if (leaf->tag != kCaught) Destroy(leaf);
+}
+
+void AutumnGame3BucketInteraction::OnTriggerEnter(Collider& other) {
+  Log("LEAF COLLIDED WITH BUCKET");
+  if (other.Object().name.find("leaf") != std::string::npos) _gameController->CollectLeaf(other.Object());
+}
+
+void AutumnGame2::CollectLeaf(Ref<SceneObject> leaf) {
+  leaf->Get<Body>()->kind = BodyKind::Fixed;
+  leaf->Get<Collider>()->SetOn(false);
+  KillTweens(leaf);
+  leaf->SetParent(_bucket->Child("paper-back"));
+  const Vec2 target = NewTargetPosition();
+  const float scale = _counterOfLeaves < _maxLimitOfLeaves ? 0.9f : 0.7f;
+  const float rim = 0.2f * _bucket->Child(0)->Get<Sprite>()->Size().y;
+  FillTo(_progressCounterImage, static_cast<float>(_counterOfLeaves + 1) * 0.1f, 0.1f);
+  PlaySoundEffect(_commonGameSounds->FliesSoundEffect);
+  Sequence()
+      .Add(JumpLocalTo(leaf, {target + Vec2{0, rim}, 0}, 1, 1, 0.4f).Ease(Ease::OutSine))
+      .Join(ScaleTo(leaf, scale, 0.3f))
+      .Call([leaf] { leaf->Get<Sprite>()->order = 15; })
+      .Add(MoveLocalTo(leaf, target, 0.2f).Ease(Ease::InOutSine));
+  leaf->tag = kCaught;
+
+  if (++_counterOfLeaves != _maxLimitOfLeaves) return;
+  _hasGameEnded = true;
+  _bucketCollider->SetOn(false);
+  ActionOnFinal();
+}
+
+Vec2 AutumnGame2::NewTargetPosition() const {
+  int place = _counterOfLeaves < 2 ? _counterOfLeaves : _counterOfLeaves - 2;
+  if (_counterOfLeaves >= _maxLimitOfLeaves) place = 0;
+  return _leavesTargetPosition.at(place);
+}
+
+Task<> AutumnGame2::ActionOnFinal() {
+  rain_.Stop();
+  HideProgressBar();
+  co_await Seconds(0.5f);
+  way_.Stop();
+  MoveXTo(_bucket, 0, 0.5f);
+  pexo->Play(1, "fun", kLoop);
+  co_await PlayVoiceOver(_round_1_outro);
+  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+  MultiTouchManager::EnableMultiTouches(false);
+  EndGame();
+}
+
+// ---- the basket
+
+void AutumnGame2::OnUpdate() {
+  if (!_hasGameEnded) input.ProcessInput();
+  ShowSteps();
+}
+
+void AutumnGame2::HandleTouchMovement(Vec2 touchPosition) {
+  const float x = ClampToScreenBounds(Camera::Main()->ToWorld(touchPosition).x);
+  way_.Stop();
+  way_ = Run(ActionsUtils::MoveByXOverSpeed(_bucket, x, 20));
+}
+
+float AutumnGame2::ClampToScreenBounds(float x) const {
+  const float middle = Camera::Main()->Object().Position().x;
+  const float room = Camera::Main()->HalfView().x - _bucketRend->Bounds().Size().x / 2;
+  return std::clamp(x, middle - room, middle + room);
+}
+
+// Pexo runs while the basket moves.
+void AutumnGame2::ShowSteps() {
+  const float x = _bucket->Position().x, way = x - std::exchange(bucketBefore_, x);
+  const std::string move = std::abs(way) > 0.01f ? "run" : "idle";
+  if (move == "run") pexo->Object().SetScale(Vec2{way > 0 ? 1.0f : -1.0f, 1.0f} * std::abs(pexo->Object().Scale().y));
+  if (const auto playing = pexo->Playing(0); !playing || playing->name != move) pexo->Play(0, move, kLoop);
+}
+
+}  // namespace autumn::game2
