@@ -1,0 +1,100 @@
+#include "episodes/cacao/game2/game.h"
+
+#include "engine/animator.h"
+#include "minigame/hint_controller.h"
+#include "minigame/multi_touch_manager.h"
+
+namespace cacao::game2 {
+namespace {
+
+const Registered<CacaoGame2> kGame("cacao.game2/CacaoGame2");
+
+// From the tap until it reaches the cup, in seconds.
+float SoundDelay(const std::string& item) {
+  if (item == "milk") return 0.5f;
+  if (item == "cacao") return 0.8f;
+  if (item == "marshmallow") return 1;
+  return 0.1f;
+}
+
+}  // namespace
+
+void CacaoGame2::Fields(FieldList& f) {
+  f("items", things)("bubble", bubble)("listOnBubble", listOnBubble)("animatedItems", animatedItems);
+  f("hotChocolate", hotChocolate)("Smoke", Smoke)("ingredientsSound", ingredientsSound)("intro", intro)("outro", outro);
+  f("round_intros", round_intros)("round_tasks", round_tasks)("_commonGameSounds", _commonGameSounds);
+  f("_timerDuration", hint.period);
+}
+
+void CacaoGame2::StartGame() {
+  isOpen = false;
+  bubble->SetScale(0);
+  for (const auto& picture : listOnBubble) picture->SetScale(0);
+}
+
+Task<> CacaoGame2::Introduction() {
+  MultiTouchManager::EnableMultiTouches(true);
+  co_await PlayVoiceOver(intro);
+  ShowBubble();
+  co_await Seconds(0.5f);
+  hint.Start([this] {
+    for (const auto& item : things)
+      if (isOpen && IsRight(item)) HintController::ShowHintInOnePoinWitoutMoving(item->Position());
+  });
+  isOpen = true;
+  co_await PlayVoiceOver(round_intros.front());
+  if (canPlayVoices) PlayVoiceOver(round_tasks.front());
+}
+
+void CacaoGame2::ShowBubble() {
+  PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
+  Asked()->SetScale(1);
+  ScaleTo(bubble, 1, 0.5f).Ease(Ease::OutBack);
+}
+void CacaoGame2::HideBubble() { ScaleTo(bubble, 0, 0.5f).Ease(Ease::InBack); }
+
+void CacaoGame2::Right(Ref<SceneObject> item) {
+  canPlayVoices = false;
+  isOpen = false;
+  ActionOnTap(item);
+}
+
+Task<> CacaoGame2::ActionOnTap(Ref<SceneObject> item) {
+  PlaySoundEffect(_commonGameSounds->GetSoundEffect);
+  for (const auto& picture : item->GetBelow<Sprite>()) FadeTo(picture, 0, 0.4f);
+  co_await Seconds(0.2f);
+  PlaySoundWithDelay(ingredientsSound.at(currentItemId), SoundDelay(item->name));
+  for (const auto& animated : animatedItems)
+    if (animated->name == item->name) animated->Get<Animator>()->Play("animation");
+  if (item->name == "milk") RaiseChocolate();
+  HideBubble();
+  co_await Seconds(1);
+
+  hint.Restart();
+  Asked()->SetScale(0);
+  if (++currentItemId < listOnBubble.size()) {
+    co_await PlayVoiceOver(round_intros.at(currentItemId));
+    PlayVoiceOver(round_tasks.at(currentItemId));
+    ShowBubble();
+    isOpen = true;
+    hint.Restart();
+    co_return;
+  }
+  hint.Stop();
+  MultiTouchManager::EnableMultiTouches(false);
+  Smoke->SetActive(true);
+  co_await PlayVoiceOver(outro);
+  EndGame();
+}
+
+Task<> CacaoGame2::RaiseChocolate() {
+  co_await Seconds(0.7f);
+  MoveBy(hotChocolate->Object(), {0, hotChocolate->Size().y / 2}, 0.5f);
+}
+
+Task<> CacaoGame2::PlaySoundWithDelay(ClipPtr audioClip, float delay) {
+  co_await Seconds(delay);
+  PlaySoundEffect(audioClip);
+}
+
+}  // namespace cacao::game2
