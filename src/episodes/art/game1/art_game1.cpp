@@ -1,0 +1,80 @@
+#include "episodes/art/game1/art_game1.h"
+
+#include "minigame/actions_utils.h"
+#include "minigame/extensions.h"
+#include "minigame/kit/steps.h"
+#include "minigame/multi_touch_manager.h"
+
+namespace art::game1 {
+namespace {
+
+const Registered<ArtGame1> kArtGame1("art.game1/ArtGame1");
+
+constexpr int kBodyTrack = 1;
+
+}  // namespace
+
+void ArtGame1::StartGame() {
+  MultiTouchManager::EnableMultiTouches(true);
+  rig->Play(kBodyTrack, "idle2", kLoop);
+  HidePanel(0);
+  PlayRounds();
+}
+
+Task<> ArtGame1::Introduction() {
+  co_await SayInTurn({intro, tasks[activeGameID]});
+  co_await ShowPanel();
+}
+
+Task<> ArtGame1::PlayRounds() {
+  while (true) {
+    co_await listOfGames[activeGameID]->StartGame();
+    OnGameCompleted();
+    React();
+    co_await PlayVoiceOver(outros[activeGameID]);
+    if (activeGameID + 1 == listOfGames.size()) break;
+    co_await Seconds(1);
+    listOfGames[activeGameID]->Object().SetActive(false);
+    listOfGames[++activeGameID]->Object().SetActive(true);
+    PlayVoiceOver(tasks[activeGameID]);
+  }
+  co_await StopGame();
+}
+
+void ArtGame1::OnGameCompleted() {
+  const auto mark = progressPanel->Child(static_cast<int>(activeGameID));
+  FadeTo(mark->Get<Sprite>(), 1, 0.2f);
+  ScaleTo(mark->Child(0), 1, 0.5f);
+}
+
+void ArtGame1::React() {
+  const bool isSecond = activeGameID == 1;
+  PlaySoundEffect(isSecond ? soundAction2 : soundAction1);
+  AnimateRig(rig, {isSecond ? "action2" : "action1", isSecond ? "idle2" : "idle1"}, kBodyTrack, kLoop);
+}
+
+// ---- the panel, above the upper edge until the game has been told
+
+Task<> ArtGame1::ShowPanel() {
+  MoveTo(progressPanel, ActionsUtils::GetScreenPosInWorldPoint(0.5f, 0.9f), 0.5f).Ease(Ease::OutBack);
+  PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
+  co_await Seconds(0.5f);
+}
+
+Tween ArtGame1::HidePanel(float seconds) {
+  return MoveTo(progressPanel, ActionsUtils::GetScreenPosInWorldPoint(0.5f, 1.3f), seconds).Ease(Ease::InBack);
+}
+
+Task<> ArtGame1::StopGame() {
+  co_await HidePanel(0.5f);
+  MultiTouchManager::EnableMultiTouches(false);
+  EndGame();
+}
+
+void ArtGame1::Fields(FieldList& f) {
+  f("listOfGames", listOfGames)("rig", rig)("_commonGameSounds", _commonGameSounds)("intro", intro);
+  f("soundAction1", soundAction1)("soundAction2", soundAction2)("tasks", tasks)("outros", outros);
+  f.Child("progress-panel", progressPanel);
+}
+
+}  // namespace art::game1
