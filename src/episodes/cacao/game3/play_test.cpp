@@ -1,0 +1,52 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace cacao::game3 {
+namespace {
+using namespace minigame;
+
+class CacaoGame3Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/cacao/game3/scene"); }
+  void WaitFor(const std::string& line, float more = 0.6f) {
+    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    Wait(more);
+  }
+};
+
+TEST_F(CacaoGame3Test, TheGearsAreFreedAndChocolateIsMade) {
+  Begin();
+  Picture("factory");
+  WaitFor("broken", 1.5f);
+  Picture("broken");
+  WaitFor("trash", 1.2f);
+  Picture("trash");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 14);
+  for (const auto& piece : Object("repair/trash").Children()) {
+    Tap(piece);
+    Tap(piece);
+  }
+  WaitFor("turns");
+  Picture("turns");
+  for (const char* step : {"butter", "cacao", "sugar"}) {
+    WaitFor(step, 2.4f);
+    Picture(step);
+  }
+  WaitFor("outro");
+  Picture("bar");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(started, 1);
+  EXPECT_EQ(spoken, (Names{"intro", "broken", "trash", "turns", "butter", "cacao", "sugar", "outro"}));
+}
+
+TEST_F(CacaoGame3Test, SpeaksGerman) {
+  Speak("de", "cacao", 3);
+  Begin();
+  WaitFor("trash");
+  Tap("repair/trash/banana");
+}  // and the child leaves
+
+}  // namespace
+}  // namespace cacao::game3
