@@ -1,0 +1,72 @@
+#include "minigame/play_test.h"
+
+#include "engine/path_shape.h"
+#include "engine/sprite.h"
+
+namespace cheese::game1 {
+namespace {
+using namespace minigame;
+
+class CheeseGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/cheese/game1/scene"); }
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    Wait(0.8f);
+  }
+  Vec2 On(const std::string& round, float part) {
+    return Object(round).Child("line-front")->Get<PathShape>()->InWorld().PointAtTime(part);
+  }
+};
+
+TEST_F(CheeseGame1Test, ThreeParcelsAreCutOpen) {
+  Begin();
+  Drag("game-1/pointer", On("game-1", 1));  // too early: the story is still told
+  EXPECT_EQ(Object("game-1/pointer").Position().XY(), On("game-1", 0));
+
+  WaitFor("task");
+  Picture("first");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.Alpha() == 1; }, 8.5f);
+  const int finger = Press("game-1/pointer"), other = Press("mouse");
+  Move({{finger, On("game-1", 0.6f) + Vec2{0, -2}}, {other, Vec2{-7, 0}}});  // its height does not matter
+  EXPECT_LT(Distance(Object("game-1/pointer").Position().XY(), On("game-1", 0.6f)), 0.3f);
+  Picture("half");
+  Move(finger, Vec2{-7, 0});
+  EXPECT_EQ(Object("game-1/pointer").Position().XY(), On("game-1", 0)) << "and back again";
+  Move(finger, On("game-1", 1));
+  Lift(finger);
+  WaitFor("jam");
+  Picture("jam");
+  WaitUntil([&] { return Get<Sprite>("game-1/gift/spoon/jam").Alpha() == 1; });
+  Wait(0.5f);
+  Picture("spoon");
+
+  WaitFor("task-2");
+  Picture("second");
+  Drag("game-2/pointer", On("game-2", 1));
+  WaitFor("cookies");
+  Picture("cookies");
+  WaitFor("task-3");
+  Picture("third");
+  Drag("game-3/pointer", On("game-3", 0.5f));
+  Picture("third-half");
+  Drag("game-3/pointer", Vec2{7, 3});  // far beyond the end
+  WaitFor("outro");
+  Picture("cheese");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(started, 3) << "each parcel is a game";
+  EXPECT_EQ(spoken, (Names{"intro", "task", "jam", "second", "task-2", "cookies", "third", "task-3", "outro"}));
+}
+
+TEST_F(CheeseGame1Test, SpeaksGerman) {
+  Speak("de", "cheese", 1);
+  Begin();
+  WaitFor("task");
+  Drag("game-1/pointer", On("game-1", 1));
+  WaitFor("jam");
+}  // and the child leaves before the spoon comes
+
+}  // namespace
+}  // namespace cheese::game1
