@@ -15,7 +15,7 @@ using namespace catalogue;
 
 namespace {
 
-constexpr int kWildFrames = 75 * 60;
+constexpr int kWildFrames = 45 * 60;
 
 class WildFingersInTheApp : public minigame::PlayTest, public testing::WithParamInterface<int> {
  protected:

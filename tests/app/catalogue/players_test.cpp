@@ -27,6 +27,7 @@ class PlayersTest : public minigame::PlayTest {
   void SetUp() override {
     Open("scenes/IntroScene");
     WaitForMenu();
+    AppDataHandler::BuiltInEpisodes->push_back("exercise");  // nothing is fetched here
   }
   void TearDown() override {
     for (const auto& root : world.Roots()) Destroy(root);  // what survives does so on purpose

@@ -163,9 +163,9 @@ TEST_F(EpisodeBundleDownload, RestsWhileTheAppIsInTheBackground) {
     LoadGame(scene[0] == 'M' ? "ants" : "bees", 1);
     WaitUntil([&] { return !server.Asked().empty(); });
     world->TellPause(true);
-    server.mode = Mode::Works;
     Wait(3);
     EXPECT_EQ(server.Asked(), Names());
+    server.mode = Mode::Works;  // only now: the rest would still have come
     Device().network = Network::None;
     world->TellPause(false);
     WaitUntil([] { return ShownAlert() != nullptr; });
@@ -188,8 +188,8 @@ TEST_F(EpisodeBundleDownload, DeletingAnEpisodeStopsItsDownload) {
   WaitUntil([&] { return !server.Asked().empty(); });
   service->DeleteEpisodeBundles("ants");
   EXPECT_EQ(refreshed, 1);
-  server.mode = Mode::Works;
   Wait(3);
+  server.mode = Mode::Works;
   EXPECT_FALSE(catalogue::EpisodeUtils::IsAnyBundleOfEpisodeDownloaded("ants"));
   EXPECT_EQ(server.Asked(), Names());
   LoadGame("ants", 1);  // and nothing stands in the way of a new one
@@ -202,12 +202,13 @@ TEST_F(EpisodeBundleDownload, APackOutlivesWhoAskedForIt) {
     void Ask() { (*EpisodeBundleDownloadService::Instance)->LoadGamePack("ants", 1, {}, [] { FAIL(); }, [] { FAIL(); }); }
   };
   for (const Mode mode : {Mode::Refuses, Mode::Works}) {
-    server.mode = mode;
+    server.mode = Mode::Stalls;
     Go("Game9");
     Tile& tile = MakeObject("tile").Add<Tile>();
     Running asking(tile);
     tile.Ask();
     Go("Game9");
+    server.mode = mode;
     WaitUntil([&] { return !service->GetLoadingPack(ItemType::Game, "ants", 1); });
   }
   EXPECT_TRUE(catalogue::EpisodeUtils::IsGameBundleCached("ants", 1));
