@@ -1,0 +1,63 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace cheese::game2 {
+namespace {
+using namespace minigame;
+
+class CheeseGame2Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/cheese/game2/scene");
+    WaitUntil([&] { return Get<Sprite>("truck/places/flask-can").Alpha() == 1; });
+  }
+  void Load(const std::string& item) {
+    Drag("game/items/" + item, "truck/places/" + item);
+    Wait(0.5f);
+    EXPECT_FALSE(Exists("game/items/" + item)) << "it rides on the truck";
+  }
+};
+
+TEST_F(CheeseGame2Test, AllMilkIsLoaded) {
+  Begin();
+  Picture("task");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.Alpha() == 1; }, 8.5f);
+
+  const Vec2 home = Object("game/items/flask-jug").Position().XY();
+  Drag("game/items/flask-jug", "truck/places/flask-tall");
+  Wait(0.2f);
+  EXPECT_NE(Object("game/items/flask-jug").Angle(), 0) << "it shakes its head";
+  Wait(2);
+  EXPECT_EQ(Object("game/items/flask-jug").Position().XY(), home);
+
+  Load("flask-jug");
+  Load("flask-can");  // quicker than the voice
+  Picture("two");
+  Wait(4);
+  const int finger = Press("truck/flask-jug");
+  Move(finger, Vec2{0, -3});
+  Lift(finger);
+  EXPECT_GT(Object("truck/flask-jug").Position().y, 0) << "it stays where it is";
+  for (const char* item : {"flask-round", "flask-cone"}) {
+    Load(item);
+    Wait(4);
+  }
+  Load("flask-tall");
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1.6f);
+  Picture("away");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "fits", "well-done", "look", "right-place", "two-left", "almost", "last-one", "all", "outro"}));
+}
+
+TEST_F(CheeseGame2Test, SpeaksGerman) {
+  Speak("de", "cheese", 2);
+  Begin();
+  Load("flask-cone");
+}  // and the child leaves while it is praised
+
+}  // namespace
+}  // namespace cheese::game2

@@ -1,0 +1,71 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace cheese::game3 {
+namespace {
+using namespace minigame;
+
+class CheeseGame3Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/cheese/game3/scene"); }
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    Wait(1.3f);
+  }
+  float Blur() { return Get<Sprite>("screen/blur").blur; }
+  Vec2 From(const std::string& stage, float x) { return Object(stage + "/path").Position().XY() + Vec2{x, 0}; }
+};
+
+TEST_F(CheeseGame3Test, SomebodyLivesInTheCheese) {
+  Begin();
+  WaitFor("task-1");
+  Picture("red");
+  Tap("game/2/button");  // not its turn
+  const auto& glow = Get<Sprite>("game/1/button/glow");
+  WaitUntil([&] { return glow.Alpha() == 1; }, 8);
+  Picture("hint");
+  Tap("game/1/button");
+  Tap("game/1/button");
+  WaitFor("outro-1");
+  Picture("on");
+  WaitFor("task-2");
+  Tap("game/2/button");
+  WaitFor("outro-2");
+  Picture("cheese");
+
+  WaitFor("task-3");
+  const int finger = Press("game/3/button");
+  Move(finger, From("game/3", 1.8f));
+  EXPECT_NEAR(Blur(), 15, 1);
+  EXPECT_NEAR(Object("screen/1-room").Scale().x, 4.5f, 0.3f);
+  Picture("zoom");
+  Move(finger, From("game/3", 0));
+  EXPECT_EQ(Blur(), 0) << "and back again";
+  Move(finger, From("game/3", 5));
+  Lift(finger);
+  WaitFor("outro-3");
+  Picture("blurred");
+
+  WaitFor("task-4");
+  Drag("game/4/button", From("game/4", 2.7f));
+  EXPECT_NEAR(Blur(), 7.5f, 1);
+  Picture("nearly");
+  Drag("game/4/button", From("game/4", 3.6f));
+  WaitFor("outro-4");
+  Picture("found");
+  EXPECT_EQ(Blur(), 0);
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken.size(), 12u);
+}
+
+TEST_F(CheeseGame3Test, SpeaksGerman) {
+  Speak("de", "cheese", 3);
+  Begin();
+  WaitFor("task-1");
+  Tap("game/1/button");
+}  // and the child leaves before the picture comes
+
+}  // namespace
+}  // namespace cheese::game3
