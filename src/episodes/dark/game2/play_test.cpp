@@ -1,0 +1,52 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace dark::game2 {
+namespace {
+using namespace minigame;
+
+class DarkGame2Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/dark/game2/scene");
+    WaitUntil([&] { return spoken.size() && spoken.back() == "task"; });
+    Wait(1);
+  }
+  void Windows(const std::string& house, int count) {
+    for (int i = 1; i <= count; ++i) Tap("town/" + house + "/" + std::to_string(i) + "/window-" + house);
+  }
+};
+
+TEST_F(DarkGame2Test, TheStarsComeOutWhenTheTownSleeps) {
+  Begin();
+  Picture("evening");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  const float bright = Get<Sprite>("town/ground").colour.r;
+  Tap("town/fountain");
+  Tap("town/car");
+  Tap("town/light_on");
+  Windows("left", 4);
+  Windows("centr", 6);
+  Wait(1);
+  Picture("late");
+  EXPECT_LT(Get<Sprite>("town/ground").colour.r, bright - 0.5f);
+  Windows("right", 4);
+  Wait(1);
+  EXPECT_NE(spoken.back(), "quiet") << "one window is still lit";
+  Tap("town/right/5/window-right");
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1.5f);
+  Picture("stars");
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(DarkGame2Test, SpeaksGerman) {
+  Speak("de", "dark", 2);
+  Begin();
+  Tap("town/fountain");
+}  // and the child leaves
+
+}  // namespace
+}  // namespace dark::game2
