@@ -150,15 +150,17 @@ TEST_F(PlayersTest, AStoryLeadsThroughItsGameToTheEndScreen) {
 }
 
 TEST_F(PlayersTest, TheSliderLeadsToEveryFilmAndEveryGame) {
-  OpenStory("art");  // three films, two games
+  OpenStory("art");
+  const auto& offsets = (*StoryPageDataProcessor::Instance)->sectionsSliderOffsets;
+  const auto middle = [&](std::size_t section) { return (offsets[section] + offsets[section + 1]) / 2; };
   ShowControls();
   int finger = Press("player/controls/slider/way/knob");
   EXPECT_FALSE(Screen().IsPlaying());
-  MoveOnSlider(finger, 0.5f);
+  MoveOnSlider(finger, middle(2));
   EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 1);
   Look("dragging");
   MoveOnSlider(finger, 1);
-  EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 2);
+  EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, static_cast<int>(offsets.size()) / 2);
   const auto& clip = *Screen().Clip();
   Wait(0.3f);
   EXPECT_LE(Screen().Frame(), clip.Frames() - 3 * 25) << "there is something left to see";
@@ -171,8 +173,7 @@ TEST_F(PlayersTest, TheSliderLeadsToEveryFilmAndEveryGame) {
 
   ShowControls();
   finger = Press("player/controls/slider/way/knob");
-  const auto& offsets = (*StoryPageDataProcessor::Instance)->sectionsSliderOffsets;
-  MoveOnSlider(finger, (offsets[3] + offsets[4]) / 2);
+  MoveOnSlider(finger, middle(3));
   Wait(0.4f);
   Look("on-a-game");
   Lift(finger);
