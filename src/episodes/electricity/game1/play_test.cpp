@@ -1,0 +1,58 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace electricity::game1 {
+namespace {
+using namespace minigame;
+
+class ElectricityGame1Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/electricity/game1/scene"); }
+  static Vec2 Cell(int row, int column) {
+    constexpr float kStep = 0.975f * 1.7f;
+    return Vec2{-3.32f, 3.22f} + Vec2{kStep * static_cast<float>(column), -kStep * static_cast<float>(row)};
+  }
+  void Lay(const std::string& colour, std::vector<std::pair<int, int>> cells) {
+    const int finger = Press("game/plug-" + colour);
+    for (const auto& [row, column] : cells) Move(finger, Cell(row, column), 0.3f);
+    Lift(finger);
+  }
+  bool IsAt(const std::string& colour, int row, int column) {
+    return Distance(Object("game/plug-" + colour).Position().XY(), Cell(row, column)) < 0.01f;
+  }
+};
+
+TEST_F(ElectricityGame1Test, FourCablesBringFourLamps) {
+  Begin();
+  Picture("start");
+  Lay("violet", {{1, 3}});  // not its way
+  EXPECT_TRUE(IsAt("violet", 0, 3));
+  Lay("violet", {{0, 2}, {0, 1}, {1, 1}, {0, 1}, {0, 2}});  // there, and back again
+  EXPECT_TRUE(IsAt("violet", 0, 2));
+  WaitUntil([&] { return spoken.back() == "task"; });
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Picture("hint");
+  Lay("violet", {{0, 1}, {1, 1}, {2, 1}});
+  Lay("yellow", {{3, 1}, {3, 0}, {2, 0}, {1, 0}, {0, 0}});
+  Lay("green", {{2, 4}, {2, 3}, {2, 2}, {1, 2}});
+  Wait(1);
+  Picture("three");
+  EXPECT_EQ(Get<Sprite>("lamps/green/on").Alpha(), 1);
+  EXPECT_EQ(finished, 0);
+  Lay("pink", {{4, 3}, {4, 2}, {4, 1}, {4, 0}});
+  Wait(1.2f);
+  Picture("four");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
+}
+
+TEST_F(ElectricityGame1Test, SpeaksGerman) {
+  Speak("de", "electricity", 1);
+  Begin();
+  Press("game/plug-pink");
+}  // and the child leaves with a plug in the hand
+
+}  // namespace
+}  // namespace electricity::game1
