@@ -1,0 +1,57 @@
+// Brosker cooks soup. He thinks of a vegetable, the child taps it, and it jumps into the pot and colours the soup.
+#pragma once
+
+#include "engine/colliders.h"
+#include "engine/figure_actor.h"
+#include "engine/particle_sprite.h"
+#include "minigame/common_game_class.h"
+#include "minigame/kit/tap_to_answer.h"
+#include "minigame/kit/thought_bubble.h"
+
+namespace cold::game1 {
+using namespace minigame;
+
+class ColdGame1 : public TapToAnswer<CommonGameClass> {
+ public:
+  void Fields(FieldList& f) override;
+  void StartGame() override;
+  Task<> Introduction() override;
+
+  // The vegetables are asked for in their order.
+  bool IsRight(Ref<SceneObject> thing) override { return thing->name == currentActiveItem->name; }
+  void Right(Ref<SceneObject> vegetable) override;
+  void Wrong(Ref<SceneObject> thing) override;
+
+  Ref<SceneObject> tableTransform, slot;  // the table with all that lies on it; the middle of the pot's rim
+  std::vector<Ref<SceneObject>> shadows, potBubbles;
+  Ref<Sprite> water;
+  Ref<ThoughtBubble> bubble;
+  Ref<Actor> rig;
+  Ref<PhysicsRaycaster> _physics2DRaycaster;
+  Ref<SceneObject> redLight, greenLight;  // of the cooker
+  std::vector<Colour> vegetablesColor;    // of the soup, after each vegetable
+  std::vector<Ref<ParticleSprite>> _particles;
+  Ref<ParticleSprite> _bubles, _smoke;
+  Ref<AudioSource> _audioSourceWater;
+  ClipPtr introVO, outroVO, joySO, bubbleInSO, _objectInWater, appearSoundEffect, fliesSoundEffect;
+  std::vector<ClipPtr> tasksVO, happySO, wrongSO;
+
+ private:
+  Task<> TableEnter();
+  Task<> AnimateBubble();
+  Task<> EnableBubble();
+  Task<> OnTapCorrectItemAction(Ref<SceneObject> vegetable);
+  Task<> Finish();
+  Ref<SceneObject> GetItemsShadow(Ref<SceneObject> vegetable) const;
+  void React(const std::string& move);
+  void ColourSoup(Colour colour);
+  void EnableTouch(bool enable) { _physics2DRaycaster->SetOn(enable); }
+  void ResetTimer() { hint.Restart(); }
+
+  std::size_t currentRound = 0;
+  Ref<SceneObject> currentActiveItem;
+  double _wrongTapAt = 0;  // from then on another wrong tap is answered
+  Colour activeColor;      // of the bubbles in the pot
+};
+
+}  // namespace cold::game1

@@ -1,0 +1,62 @@
+#include "minigame/play_test.h"
+
+#include "episodes/cold/game2/game.h"
+
+namespace cold::game2 {
+namespace {
+
+class ColdGame2Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/cold/game2/scene");
+    WaitForTouch();
+  }
+  void WaitForTouch() {
+    WaitUntil([&] { return World::Now().Time() > 1 && Get<PhysicsRaycaster>("camera").IsOn(); });
+    Wait(0.3f);
+  }
+  void Put(const std::string& items, const std::string& places, const std::string& name) {
+    WaitForTouch();
+    Picture("asks-" + name);
+    Drag(items + "/" + name, places + "/" + name);
+    Wait(0.2f);
+    EXPECT_FALSE(Get<PhysicsRaycaster>("camera").IsOn()) << name << " has been taken";
+  }
+  void PutAll() {
+    for (const char* name : {"arms", "buttons", "scarf"}) Put("body/items", "body/places", name);
+    for (const char* name : {"eyes", "nose", "ear-muffs"}) Put("head/items", "head/places", name);
+    for (const char* name : {"hat", "mittens", "broom"}) Put("game/things", "game/places", name);
+  }
+};
+
+TEST_F(ColdGame2Test, ASnowmanIsFinishedInThreeRounds) {
+  Begin();
+  PutAll();
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1);
+  Picture("end");
+  EXPECT_NEAR(Object("game/head").Position().x, 0, 0.01f);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
+}
+
+TEST_F(ColdGame2Test, OnlyWhatIsAskedForStays) {
+  Speak("de", "cold", 2);
+  Begin();
+  const Vec2 home = Object("body/items/scarf").Position().XY();
+  Drag("body/items/scarf", "body/places/arms");
+  Wait(0.2f);
+  EXPECT_NE(Object("body/items/scarf").Angle(), 0) << "it shakes its head";
+  const int finger = Press("body/items/buttons"), second = Press("body/items/arms");
+  Move({{finger, Vec2{2, 2}}, {second, Vec2{2, -2}}});
+  Lift(finger);
+  Lift(second);
+  Wait(2);
+  EXPECT_NEAR(Distance(Object("body/items/scarf").Position().XY(), home), 0, 0.01f);
+  EXPECT_NEAR(Object("body/items/arms").Position().x, home.x, 0.01f);
+  Press("body/items/arms");
+}  // and the child leaves
+
+}  // namespace
+}  // namespace cold::game2
