@@ -105,7 +105,7 @@ Task<> AutumnGame2::ActionOnFinal() {
   rain_.Stop();
   HideProgressBar();
   co_await Seconds(0.5f);
-  way_.Stop();
+  catcher_.Stop();
   MoveXTo(_bucket, 0, 0.5f);
   pexo->Play(1, "fun", kLoop);
   co_await PlayVoiceOver(_round_1_outro);
@@ -119,18 +119,6 @@ Task<> AutumnGame2::ActionOnFinal() {
 void AutumnGame2::OnUpdate() {
   if (!_hasGameEnded) input.ProcessInput();
   ShowSteps();
-}
-
-void AutumnGame2::HandleTouchMovement(Vec2 touchPosition) {
-  const float x = ClampToScreenBounds(Camera::Main()->ToWorld(touchPosition).x);
-  way_.Stop();
-  way_ = Run(ActionsUtils::MoveByXOverSpeed(_bucket, x, 20));
-}
-
-float AutumnGame2::ClampToScreenBounds(float x) const {
-  const float middle = Camera::Main()->Object().Position().x;
-  const float room = Camera::Main()->HalfView().x - _bucketRend->Bounds().Size().x / 2;
-  return std::clamp(x, middle - room, middle + room);
 }
 
 // Pexo runs while the basket moves.

@@ -8,6 +8,7 @@
 #include "episodes/autumn/input_handler.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
+#include "minigame/kit/catcher.h"
 
 namespace autumn::game2 {
 using namespace minigame;
@@ -20,8 +21,7 @@ class AutumnGame2 : public CommonGameClass {
   void OnUpdate() override;
 
   Routine RainOfLeaves();
-  void HandleTouchMovement(Vec2 touchPosition);
-  float ClampToScreenBounds(float x) const;  // the whole basket stays on the screen
+  void HandleTouchMovement(Vec2 touchPosition) { catcher_.SlideTo(touchPosition, this, _bucket, _bucketRend); }
   void CollectLeaf(Ref<SceneObject> leaf);
   Vec2 NewTargetPosition() const;
   Task<> ActionOnFinal();
@@ -48,7 +48,8 @@ class AutumnGame2 : public CommonGameClass {
   Ref<SceneObject> DropLeaf();
   Routine Fall(Ref<SceneObject> leaf);
   void ShowSteps();
-  Task<> rain_, way_;
+  Task<> rain_;
+  Catcher catcher_;
   float bucketBefore_ = 0;
 };
 

@@ -1,0 +1,81 @@
+#include "minigame/play_test.h"
+
+#include "engine/camera.h"
+#include "episodes/episode36/game3/game.h"
+#include "episodes/episode36/game3/jar.h"
+
+namespace episode36::game3 {
+namespace {
+
+class Episode36Game3Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/episode36/game3/scene");
+    bar_ = Get<ProgressBar>("canvas/progress");
+    WaitUntil([&] { return Object("things").ChildCount() > 4; });
+    finger_ = Press(Vec2{0, -3});
+  }
+  // The lowest one that can still be caught.
+  Ref<SceneObject> Next(bool honey) {
+    Ref<SceneObject> next;
+    for (const auto& thing : Object("things").Children())
+      if (thing->IsActive() && thing->Get<MovingObjects>()->IsHoney() == honey && thing->Position().y > -1.5f)
+        if (!next || thing->Position().y < next->Position().y) next = thing;
+    return next;
+  }
+  void CatchUntil(bool honey, const std::function<bool()>& enough) {
+    WaitUntil([&] {
+      const auto thing = Next(honey);
+      if (!enough()) Move(finger_, Vec2{thing ? thing->Position().x : 0, -3}, 0.1f);
+      return enough();
+    }, 200);
+  }
+  Ref<ProgressBar> bar_;
+  int finger_ = 0;
+};
+
+TEST_F(Episode36Game3Test, TwelveDropsFillTheJarAndStonesEmptyIt) {
+  Begin();
+  CatchUntil(true, [&] { return bar_->CurrentProgress() == 2; });
+  Picture("start");
+  EXPECT_EQ(spoken, (Names{"intro", "right"}));
+  CatchUntil(false, [&] { return bar_->CurrentProgress() == 1; });
+  Wait(0.2f);
+  Picture("stone");
+  EXPECT_EQ(spoken.back(), "wrong-1");
+  CatchUntil(true, [&] { return bar_->CurrentProgress() == 6; });
+  EXPECT_TRUE(Get<Sprite>("jar/half").IsOn());
+  EXPECT_FALSE(Get<Sprite>("jar/base").IsOn());
+  Wait(0.3f);
+  Picture("half");
+  CatchUntil(true, [&] { return bar_->CurrentProgress() == 12; });
+  const float x = Object("jar").Position().x;
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Picture("full");
+  Move(finger_, Vec2{x > 0 ? -5.0f : 5.0f, -3});
+  EXPECT_NEAR(Object("jar").Position().x, x, 0.5f) << "it has arrived";
+  WaitUntil([&] { return finished == 1; });
+  Wait(4);
+  EXPECT_EQ(Object("things").ChildCount(), 4) << "nothing lies about";
+}
+
+TEST_F(Episode36Game3Test, TheLastFingerLeadsAndAnIdleChildIsShownTheWay) {
+  Speak("de", "episode36", 3);
+  Begin();
+  const int second = Press(Vec2{6.8f, -3});
+  Wait(1);
+  const float edge = Object("jar").Position().x;
+  EXPECT_NEAR(Get<Sprite>("jar/base").Bounds().max.x, Camera::Main()->HalfView().x, 0.7f);
+  Move(finger_, Vec2{0, -3});
+  EXPECT_EQ(Object("jar").Position().x, edge);
+  Lift(second);
+  Lift(finger_);
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  Wait(1.2f);
+  Picture("hint");
+  EXPECT_LT(Object("hint").Position().x, edge) << "towards the farther side";
+}  // and the child leaves while things fall
+
+}  // namespace
+}  // namespace episode36::game3
