@@ -62,10 +62,11 @@ TEST_F(Episode36Game3Test, TwelveDropsFillTheJarAndStonesEmptyIt) {
 TEST_F(Episode36Game3Test, TheLastFingerLeadsAndAnIdleChildIsShownTheWay) {
   Speak("de", "episode36", 3);
   Begin();
-  const int second = Press(Vec2{6.8f, -3});
+  const float side = Camera::Main()->HalfView().x;
+  const int second = Press(Vec2{side - 0.1f, -3});
   Wait(1);
   const float edge = Object("jar").Position().x;
-  EXPECT_NEAR(Get<Sprite>("jar/base").Bounds().max.x, Camera::Main()->HalfView().x, 0.7f);
+  EXPECT_NEAR(Get<Sprite>("jar/base").Bounds().max.x, side, 0.05f);
   Move(finger_, Vec2{0, -3});
   EXPECT_EQ(Object("jar").Position().x, edge);
   Lift(second);
