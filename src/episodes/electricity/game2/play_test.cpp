@@ -1,0 +1,81 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace electricity::game2 {
+namespace {
+using namespace minigame;
+
+class ElectricityGame2Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/electricity/game2/scene");
+    WaitUntil([&] { return Object("bin-shelf").Position().y > -4; });
+    Wait(1);
+  }
+  std::string Lamps() {
+    std::string lamps;
+    for (int i = 1; i <= 8; ++i) lamps += Get<Sprite>("light-" + std::to_string(i)).Alpha() > 0.5f ? '*' : '.';
+    return lamps;
+  }
+  void ThrowAway(const std::string& factory, const std::string& where) {
+    Drag("game/" + factory, where);
+    WaitUntil([&] { return !Object("game/" + factory).IsActive(); });
+    Wait(1);
+  }
+  void PutAll(const Names& names) {
+    for (const auto& name : names) {
+      Drag("game/" + name, "silhouettes/" + name);
+      Wait(0.3f);
+    }
+  }
+};
+
+TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
+  Begin();
+  Picture("a-bin");
+  const Vec3 home = Object("game/factory-1").Position();
+  Drag("game/factory-1", Vec2{-5, 2});
+  Wait(2);
+  EXPECT_LT(Distance(Object("game/factory-1").Position(), home), 0.01f);
+  EXPECT_EQ(Lamps(), "********");
+  ThrowAway("factory-3", "bin-shelf/hole");
+  EXPECT_EQ(Lamps(), "...*****");
+  Picture("b-one-gone");
+  ThrowAway("factory-1", "bin-shelf/bin");
+  EXPECT_EQ(Lamps(), ".....***");
+  ThrowAway("factory-2", "bin-shelf/bin");
+  EXPECT_EQ(Lamps(), "........");
+
+  WaitUntil([&] { return spoken.back() == "taskTwo"; });
+  Wait(1);
+  Picture("c-batteries");
+  const Vec3 place = Object("game/battery-tall").Position();
+  Drag("game/battery-tall", "silhouettes/battery-round");  // not its own
+  Wait(2);
+  EXPECT_LT(Distance(Object("game/battery-tall").Position(), place), 0.01f);
+  PutAll({"battery-tall", "battery-block", "battery-round"});
+  EXPECT_EQ(Lamps(), "***.....");
+
+  WaitUntil([&] { return spoken.back() == "taskThree"; });
+  Wait(1);
+  Picture("d-turbines");
+  PutAll({"turbine-cross", "turbine-leaves", "turbine-ring"});
+  EXPECT_EQ(Lamps(), "******..");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  PutAll({"turbine-three"});
+  EXPECT_EQ(Lamps(), "********");
+  Picture("e-end");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"introMain", "taskMain", "taskOne", "outroOne", "taskTwo", "outroTwo", "taskThree", "outroThree"}));
+}
+
+TEST_F(ElectricityGame2Test, SpeaksGerman) {
+  Speak("de", "electricity", 2);
+  Begin();
+  Press("game/factory-2");
+}  // and the child leaves with a factory in the hand
+
+}  // namespace
+}  // namespace electricity::game2
