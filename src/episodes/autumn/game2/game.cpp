@@ -58,7 +58,9 @@ Ref<SceneObject> AutumnGame2::DropLeaf() {
   leaf.Get<Sprite>()->order = 100;
   const float x = RandomFloat(-0.9f, 0.9f), y = RandomFloat(1.2f, 1.3f);
   leaf.SetPosition(_screenInWorldSize * Vec2{x, y});
-  leaf.Get<Body>()->kind = BodyKind::Falling;
+  const auto body = leaf.Get<Body>();
+  body->kind = BodyKind::Falling;
+  body->SetTurnVelocity(RandomFloat(-50, 50));
   return leaf;
 }
 

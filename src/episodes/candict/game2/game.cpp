@@ -44,7 +44,7 @@ Task<> CandictGame2::Introduction() {
   co_await Seconds(0.5f);
   MoveAnchoredTo(mainPicParent, {}, 1.2f).Ease(Ease::OutBack);
   PlaySoundEffect(appearPicSound);
-  MoveYTo(pexo->Object(), 1.6f, 0.8f).Ease(Ease::OutBack).Delay(1.2f);
+  MoveYTo(pexo->Object(), 1.6f, 0.8f).Delay(1.2f);
   co_await PlayVoiceOver(intro);
   PlayVoiceOver(task);
   FadeTo(line, 1, 0.5f);
