@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <set>
 
+#include "catalogue/episode_utils.h"
 #include "catalogue/final_screens.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
@@ -11,6 +12,7 @@
 #include "catalogue/video_page.h"
 #include "catalogue/videos_data.h"
 #include "engine/camera.h"
+#include "engine/content.h"
 #include "engine/device.h"
 #include "engine/store.h"
 #include "minigame/game_event_manager.h"
@@ -208,6 +210,20 @@ TEST_F(PlayersTest, TheSliderIsSharedOutAmongFilmsAndGames) {
     EXPECT_EQ(section, c.section) << c.value;
     EXPECT_NEAR(progress, c.progress, 0.001f) << c.value;
   }
+}
+
+TEST_F(PlayersTest, EveryStoryHasAFilmBeforeAndAfterEachGame) {
+  for (const auto& row : *StoriesData::CategoriesData)
+    for (const std::string& episode : row.episodes) {
+      const auto headers = StoriesData::GetStoryHeaders(episode);
+      EXPECT_EQ(headers.size() % 2, 1) << episode;
+      for (std::size_t i = 0; i < headers.size(); ++i) {
+        const bool isFilm = EpisodeUtils::IsVideoSceneHeader(headers[i]);
+        EXPECT_EQ(isFilm, i % 2 == 0) << episode << ": " << headers[i];
+        const std::string film = "episodes/" + episode + "/films/" + headers[i] + ".mp4";
+        if (isFilm && AppDataHandler::IsEpisodeBuiltIn(episode)) EXPECT_TRUE(HasContent(film)) << film;
+      }
+    }
 }
 
 TEST_F(PlayersTest, AVideoIsOneFilmOfAllParts) {
