@@ -43,8 +43,9 @@ class WildFingersInTheApp : public minigame::PlayTest, public testing::WithParam
 
   static bool IsInMenu() {
     const auto isAsked = [](const auto& question) { return question && question->IsPopupShowed(); };
+    const auto loading = *LoadingScreenController::Instance;  // then something is about to open
     return World::Now().ActiveScene() == "MainMenu" && !isAsked(*shell::QuitGamePopup::Instance) &&
-           !isAsked(*shell::ThematicPopUp::Instance);
+           !isAsked(*shell::ThematicPopUp::Instance) && !(loading && loading->IsShown());
   }
   // Some lie under the row of tabs.
   static Ref<MenuItem> CardInReach() {
