@@ -1,0 +1,77 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "episodes/exercise/game3/game.h"
+#include "episodes/exercise/game3/tracing.h"
+
+namespace exercise::game3 {
+namespace {
+
+class ExerciseGame3Test : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/exercise/game3/scene"); }
+  ExerciseGame3Tracing& Path(const std::string& part) { return Get<ExerciseGame3Tracing>(part + "/tracing"); }
+  void WaitFor(const std::string& part) {
+    WaitUntil([&] { return Object(part + "/tracing").IsActive() && Time() > 1 && Path(part).isOpen; });
+    Wait(0.6f);
+  }
+  void Trace(const std::string& part, float until = 1) {
+    const auto points = Path(part).InWorld().Vertices();
+    const int finger = Press(part + "/tracing/arrow");
+    for (std::size_t i = 1; i < static_cast<std::size_t>(until * static_cast<float>(points.size())); ++i)
+      Move(finger, points[i], 0.05f);
+    Wait(0.3f);
+    Lift(finger);
+  }
+  Vec2 Of(const std::string& part) { return Object(part + "/" + part).Position().XY(); }
+};
+
+TEST_F(ExerciseGame3Test, TheStageComesToLife) {
+  Begin();
+  const Vec2 closed = Of("leftCurtain");
+  WaitFor("leftCurtain");
+  Picture("curtains");
+  Trace("leftCurtain", 0.5f);
+  EXPECT_NEAR(closed.x - Of("leftCurtain").x, 0.65f * 5.4f * Path("leftCurtain").Progress(), 0.1f);
+  Picture("half-open");
+  Trace("leftCurtain");
+  Wait(2);
+  EXPECT_EQ(Get<ExerciseGame3>("game").currentRound, 1) << "the other one is still closed";
+  Trace("rightCurtain");
+  for (const char* part : {"Tree", "Cloud"}) {
+    WaitFor("left" + std::string(part));
+    Picture(part);
+    Trace("right" + std::string(part));
+    Trace("left" + std::string(part));
+    Picture(std::string(part) + "-done");
+  }
+  for (const char* part : {"castle", "lights"}) {
+    WaitFor(part);
+    Picture(part);
+    Trace(part);
+  }
+  Wait(3);
+  Picture("end");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"curtains", "task", "praise-1", "trees", "praise-2", "clouds", "praise-3", "castle", "praise-4",
+                           "lights", "praise-5"}));
+}
+
+TEST_F(ExerciseGame3Test, TheHandShowsOnePathAfterTheOther) {
+  Speak("de", "exercise", 3);
+  Begin();
+  WaitFor("leftCurtain");
+  const auto& hand = Get<Sprite>("hint/hand");
+  const auto shown = [&] { return hand.IsOn() && hand.Alpha() > 0.9f; };
+  WaitUntil(shown, 9);
+  Wait(1);
+  Picture("hint");
+  EXPECT_GT(Object("hint").Position().x, 0);
+  Trace("rightCurtain");
+  Wait(1.5f);
+  WaitUntil(shown, 12);
+  EXPECT_LT(Object("hint").Position().x, 0);
+}
+
+}  // namespace
+}  // namespace exercise::game3
