@@ -28,7 +28,8 @@ Ref<SceneObject> MazeCell::Wall(Direction direction) const {
 void MazeGame::Fields(FieldList& f) {
   WalkingGame::Fields(f);
   f("rowNumber", rowNumber)("columnNumber", columnNumber)("animationSpeed", animationSpeed);
-  f("cellTemplate", cellTemplate)("navSurface", navSurface)("_pexoObject", _pexoObject)("_hint", _hint);
+  f("cellTemplate", cellTemplate)("navSurface", navSurface)("_navAgent", _navAgent)("_pexoObject", _pexoObject);
+  f("_hint", _hint)("target", target)("pexoFinish", pexoFinish)("_commonGameSounds", _commonGameSounds);
 }
 
 void MazeGame::OnCreated() {
@@ -101,11 +102,34 @@ void MazeGame::RemoveWall(Ref<MazeCell> from, Ref<MazeCell> to) {
 void MazeGame::OpenInitAndFinalDoors() {
   for (const auto& hedge : EnterCell()->leftWall->GetBelow<Sprite>()) hedge->SetOn(false);
   ExitCell()->SetWall(MazeCell::Right, false);
+  _pexoObject->SetPosition(EnterCell()->Object().Position().XY() - Vec2{cellSize.x, 0});
 }
 
 void MazeGame::InitializeNavMesh() {
   Log("nav!");
   navSurface->Bake();
+}
+
+// ---- what the hero does by himself
+
+Routine MazeGame::EnteringAnimation() {
+  _navAgent->StartIdleAnimation(true);
+  co_await Seconds(1);
+  _navAgent->StartMoveAnimation();
+  MoveTo(_pexoObject, EnterCell()->Object().Position(), 2).Ease(Ease::Linear);
+  co_await Seconds(2);
+  _navAgent->StartIdleAnimation(false);
+  hasGameStarted = true;
+}
+
+Task<> MazeGame::RunToTarget(Vec2 place) {
+  hasGameEnd = true;
+  _navAgent->StartMoveAnimation();
+  MoveTo(_pexoObject, place, 1).Ease(Ease::Linear);
+  co_await Seconds(1);
+  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+  PlaySoundEffect(pexoFinish);
+  _navAgent->StartHappyAnimation();
 }
 
 // ---- finding the way out: the same walk through the open sides

@@ -1,13 +1,15 @@
 // A maze that is carved anew each time, with exactly one way between any two cells. Column 0 is on the left, row 0 at
 // the top; the way in and the way out lie in the middle row.
 //
-//   void ExerciseGame1::StartGame() { DrawOnCell(); OpenInitAndFinalDoors(); ...; }
-//   Task<> ExerciseGame1::Introduction() { InitializeNavMesh(); ...; }
+//   void AutumnGame3::StartGame() { DrawOnCell(); OpenInitAndFinalDoors(); ...; }
+//   Task<> AutumnGame3::Introduction() { Run(EnteringAnimation()); ...; InitializeNavMesh(); ...; }
+//   Task<> AutumnGame3::OnFinalTargetReached() { co_await RunToTarget(target->Position().XY()); ...; EndGame(); }
 //
 // The walls of the template are children of the cell with a Wall each: two cells side by side have one each on the edge
 // between them.
 #pragma once
 
+#include "minigame/common_game_sounds.h"
 #include "minigame/kit/walker.h"
 
 namespace minigame {
@@ -26,6 +28,20 @@ class MazeCell : public Component {
   Ref<SceneObject> topWall, rightWall, bottomWall, leftWall;
 };
 
+// Walks until it is near the target.
+class MazeWalker : public FingerWalker {
+ public:
+  void Fields(FieldList& f) override;
+  void OnUpdate() override;
+
+  Ref<SceneObject> _target;
+  float arrivalRadius = 0;  // 0: half of the target's width
+  Event<> onArrived;        // once
+
+ private:
+  bool finishGame_ = false;
+};
+
 class MazeGame : public WalkingGame {
  public:
   void Fields(FieldList& f) override;
@@ -35,10 +51,14 @@ class MazeGame : public WalkingGame {
   void CreateMaze(int rows, int columns);
   void DrawOnCell();
   Routine DrawOnCellWithDelay();  // the same, to watch
-  void OpenInitAndFinalDoors();
+  void OpenInitAndFinalDoors();  // the hero waits one cell before the way in
   Ref<MazeCell> CheckNeighbours(int x, int y) const;  // any that was not visited yet, or none
   void RemoveWall(Ref<MazeCell> from, Ref<MazeCell> to);  // they lie side by side
   void InitializeNavMesh();  // after the last wall has gone
+
+  // ---- what the hero does by himself
+  virtual Routine EnteringAnimation();  // looks, and runs in. From then on the child leads him
+  Task<> RunToTarget(Vec2 place);       // nobody leads him any more, and he is glad to be there
 
   // ---- finding the way out, into pathStack. From the way out itself it is empty
   void GetPathToTarget();  // from the way in
@@ -62,27 +82,16 @@ class MazeGame : public WalkingGame {
   std::vector<Ref<MazeCell>> pathStack;
 
   Ref<WalkGround> navSurface;
-  Ref<SceneObject> _pexoObject;
+  Ref<MazeWalker> _navAgent;
+  Ref<SceneObject> _pexoObject, target;
+  ClipPtr pexoFinish;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds;
   Ref<RouteHint> _hint;
   bool hasGameStarted = false, hasGameEnd = false;  // between the two the child plays
 
  private:
   std::vector<Ref<MazeCell>> Unvisited(int x, int y, bool throughWalls) const;
   bool Step(Ref<MazeCell> next);
-};
-
-// Walks until it is near the target.
-class MazeWalker : public FingerWalker {
- public:
-  void Fields(FieldList& f) override;
-  void OnUpdate() override;
-
-  Ref<SceneObject> _target;
-  float arrivalRadius = 0;  // 0: half of the target's width
-  Event<> onArrived;        // once
-
- private:
-  bool finishGame_ = false;
 };
 
 // On tablets the camera sees more.

@@ -14,9 +14,7 @@ static const Registered<AutumnGame3> kGame("autumn.game3/AutumnGame3");
 
 void AutumnGame3::Fields(FieldList& f) {
   MazeGame::Fields(f);
-  f("_navAgent", _navAgent)("target", target)("_finishPos", _finishPos);
-  f("intro", intro)("round_1_task", round_1_task)("round_1_outro", round_1_outro)("pexoFinish", pexoFinish);
-  f("_commonGameSounds", _commonGameSounds);
+  f("_finishPos", _finishPos)("intro", intro)("round_1_task", round_1_task)("round_1_outro", round_1_outro);
 }
 
 void AutumnGame3::StartGame() {
@@ -24,7 +22,6 @@ void AutumnGame3::StartGame() {
   input.OnTouchEnded.Add(this, &AutumnGame3::HandleTouchEnd);
   DrawOnCell();
   OpenInitAndFinalDoors();
-  _pexoObject->SetPosition(EnterCell()->Object().Position().XY() - Vec2{cellSize.x, 0});
   target->SetPosition(_finishPos->Position());
   _navAgent->onArrived.Add(this, &AutumnGame3::OnFinalTargetReached);
 }
@@ -37,16 +34,6 @@ Task<> AutumnGame3::Introduction() {
   InitializeNavMesh();
   idle.Start();
   _isTouchEnabled = true;
-}
-
-Routine AutumnGame3::EnteringAnimation() {
-  _navAgent->StartIdleAnimation(true);
-  co_await Seconds(1);
-  _navAgent->StartMoveAnimation();
-  MoveTo(_pexoObject, EnterCell()->Object().Position(), 2).Ease(Ease::Linear);
-  co_await Seconds(2);
-  _navAgent->StartIdleAnimation(false);
-  hasGameStarted = true;
 }
 
 void AutumnGame3::OnUpdate() {
@@ -71,16 +58,8 @@ void AutumnGame3::HandleTouchEnd() {
 }
 
 Task<> AutumnGame3::OnFinalTargetReached() {
-  idle.Stop();
-  hasGameEnd = true;
   const Task<int> said = PlayVoiceOver(round_1_outro);
-  _navAgent->StartMoveAnimation();
-  const Vec2 place = target->Position().XY() - Vec2{0, 0.2f * target->Get<Sprite>()->Size().x};
-  MoveTo(_pexoObject, place, 1).Ease(Ease::Linear);
-  co_await Seconds(1);
-  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
-  PlaySoundEffect(pexoFinish);
-  _navAgent->StartHappyAnimation();
+  co_await RunToTarget(target->Position().XY() - Vec2{0, 0.2f * target->Get<Sprite>()->Size().x});
   co_await said;
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

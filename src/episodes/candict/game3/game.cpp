@@ -19,14 +19,12 @@ constexpr const char* kTaken = "object-installed";
 void CandictGame3::Fields(FieldList& f) {
   MazeGame::Fields(f);
   f("candiesCover", candiesCover)("candySize", candySize)("_recentTouchOnlyInput", _recentTouchOnlyInput);
-  f("_navAgent", _navAgent)("target", target)("intro", intro)("task", task)("outro", outro);
-  f("onCandyTouchedSound", onCandyTouchedSound)("pexoFinish", pexoFinish)("_commonGameSounds", _commonGameSounds);
+  f("intro", intro)("task", task)("outro", outro)("onCandyTouchedSound", onCandyTouchedSound);
 }
 
 void CandictGame3::StartGame() {
   DrawOnCell();
   OpenInitAndFinalDoors();
-  _pexoObject->SetPosition(EnterCell()->Object().Position().XY() - Vec2{cellSize.x, 0});
   target->SetPosition(ExitCell()->Object().Position().XY() + Vec2{cellSize.x / 2, 0});
   _navAgent->onArrived.Add(this, &CandictGame3::OnFinalTargetReached);
   GetPathToTarget();
@@ -54,16 +52,6 @@ Task<> CandictGame3::Introduction() {
   Run(EnteringAnimation());
   co_await Seconds(2.5f);
   InitializeNavMesh();
-}
-
-Routine CandictGame3::EnteringAnimation() {
-  _navAgent->StartIdleAnimation(true);
-  co_await Seconds(1);
-  _navAgent->StartMoveAnimation();
-  MoveTo(_pexoObject, EnterCell()->Object().Position(), 2).Ease(Ease::Linear);
-  co_await Seconds(2);
-  _navAgent->StartIdleAnimation(false);
-  hasGameStarted = true;
 }
 
 void CandictGame3::OnUpdate() {
@@ -95,13 +83,7 @@ void CandictGame3::Steer(const Touch& touch) {
 
 Task<> CandictGame3::OnFinalTargetReached() {
   MultiTouchManager::EnableMultiTouches(false);
-  hasGameEnd = true;
-  _navAgent->StartMoveAnimation();
-  MoveTo(_pexoObject, target->Position(), 1).Ease(Ease::Linear);
-  co_await Seconds(1);
-  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
-  PlaySoundEffect(pexoFinish);
-  _navAgent->StartHappyAnimation();
+  co_await RunToTarget(target->Position().XY());
   co_await PlayVoiceOver(outro);
   EndGame();
 }

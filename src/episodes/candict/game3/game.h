@@ -2,7 +2,6 @@
 // he takes with him what he passes.
 #pragma once
 
-#include "minigame/common_game_sounds.h"
 #include "minigame/input/recent_touch_only_input.h"
 #include "minigame/kit/maze.h"
 
@@ -22,17 +21,13 @@ class CandictGame3 : public MazeGame {
   void OnUpdate() override;
 
   void FillRoadWithCandies();
-  Routine EnteringAnimation();
   Task<> OnFinalTargetReached();
 
   std::vector<PictureRef> candiesCover;
   std::vector<Ref<SceneObject>> candies;  // along the way
   float candySize = 0.8f;
   Ref<RecentTouchOnlyInput> _recentTouchOnlyInput;
-  Ref<CandictGame3NavAgent> _navAgent;
-  Ref<SceneObject> target;
-  ClipPtr intro, task, outro, onCandyTouchedSound, pexoFinish;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  ClipPtr intro, task, outro, onCandyTouchedSound;
 
  private:
   void TakeCandies();

@@ -16,9 +16,8 @@ static const Registered<ExerciseGame1> kGame("exercise.game1/ExerciseGame1");
 
 void ExerciseGame1::Fields(FieldList& f) {
   MazeGame::Fields(f);
-  f("_walkableCollider", _walkableCollider)("_recentTouchOnlyInput", _recentTouchOnlyInput)("_navAgent", _navAgent);
-  f("enter", enter)("exit", exit)("target", target)("rigs", rigs);
-  f("intro", intro)("task", task)("outro", outro)("pexoFinish", pexoFinish)("_commonGameSounds", _commonGameSounds);
+  f("_walkableCollider", _walkableCollider)("_recentTouchOnlyInput", _recentTouchOnlyInput);
+  f("enter", enter)("exit", exit)("rigs", rigs)("intro", intro)("task", task)("outro", outro);
 }
 
 void ExerciseGame1::StartGame() {
@@ -73,13 +72,7 @@ bool ExerciseGame1::Steer(const Touch& touch) {
 }
 
 Task<> ExerciseGame1::OnFinalTargetReached() {
-  hasGameEnd = true;
-  _navAgent->StartMoveAnimation();
-  MoveTo(rigs, ExitCell()->Object().Position(), 1).Ease(Ease::Linear);
-  co_await Seconds(1);
-  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
-  PlaySoundEffect(pexoFinish);
-  _navAgent->StartHappyAnimation();
+  co_await RunToTarget(ExitCell()->Object().Position().XY());
   co_await PlayVoiceOver(outro);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/colliders.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/input/recent_touch_only_input.h"
 #include "minigame/kit/maze.h"
 
@@ -30,15 +29,13 @@ class ExerciseGame1 : public MazeGame {
   Task<> Introduction() override;
   void OnUpdate() override;
 
-  Routine EnteringAnimation();
+  Routine EnteringAnimation() override;
   Task<> OnFinalTargetReached();
 
   Ref<BoxCollider> _walkableCollider;  // a finger outside leads nobody
   Ref<RecentTouchOnlyInput> _recentTouchOnlyInput;
-  Ref<ExerciseGame1NavAgent> _navAgent;
-  Ref<SceneObject> enter, exit, target, rigs;
-  ClipPtr intro, task, outro, pexoFinish;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  Ref<SceneObject> enter, exit, rigs;
+  ClipPtr intro, task, outro;
 
  private:
   bool Steer(const Touch& touch);
