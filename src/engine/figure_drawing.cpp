@@ -273,6 +273,11 @@ class Hero : public FigureDrawing {
     }
     if (name == "own") return Draw(slot, name, OwnShapes(slot.name, colours));
     if (bones_[static_cast<std::size_t>(slot.bone)].name == "item") return FigureDrawing::MakePart(number, name);
+    if (slot.name.ends_with("-item")) {  // a hand holds things by their lower end
+      FigurePart part = FigureDrawing::MakePart(number, name);
+      part.place = Affine::Place({far ? 20.f : -20.f, 28}, 0, {1, 1}) * part.place;
+      return part;
+    }
     const auto own = ownGarments_.find(name);
     const auto garment = own != ownGarments_.end() ? own->second : FindGarment(name);
     if (!garment || !CanWear(slot.name)) return {};
