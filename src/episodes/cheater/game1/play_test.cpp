@@ -1,0 +1,66 @@
+#include "minigame/play_test.h"
+
+#include <algorithm>
+
+#include "engine/sprite.h"
+
+namespace cheater::game1 {
+namespace {
+using namespace minigame;
+
+class CheaterGame1Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/cheater/game1/scene");
+    WaitUntil([&] { return !spoken.empty(); });
+    WaitUntil([&] { return !Loaded().empty(); });
+  }
+  // The colour of the ball that lies ready in the cannon.
+  std::string Loaded() {
+    for (const auto& ball : Object("cannon").Children())
+      if (Object("points").Child(ball->name) && ball->Scale().x > 0.399f) return ball->name;
+    return "";
+  }
+  bool IsIn(const std::string& colour) { return Get<Sprite>("points/" + colour + "/hole/hole-cover").Alpha() > 0.9f; }
+  void Aim(Spot at) {
+    WaitUntil([&] { return Object("cannon").tag != "busy-object" && !Loaded().empty(); });
+    Wait(0.1f);
+    const int finger = Press(Vec2{0.3f, 0.5f});
+    Move(finger, at, 0.4f);
+    Wait(0.4f);
+    Picture("aim-" + std::to_string(spoken.size()));
+    Lift(finger);
+  }
+};
+
+TEST_F(CheaterGame1Test, EveryBallRollsHome) {
+  Begin();
+  const std::string first = Loaded();
+  const std::string other = first == "red" ? "blue" : "red";
+  Aim("points/" + other + "/hole");  // not its colour
+  WaitUntil([&] { return spoken.back().starts_with("again"); }, 4);
+  EXPECT_FALSE(IsIn(other));
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 15);
+  for (int i = 0; i < 4; ++i) {
+    WaitUntil([&] { return Object("cannon").tag != "busy-object" && !Loaded().empty(); });
+    const std::string colour = Loaded();
+    Aim("points/" + colour + "/hole");
+    WaitUntil([&] { return IsIn(colour); }, 5);
+  }
+  Picture("end");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken.back(), "outro");
+}
+
+TEST_F(CheaterGame1Test, SpeaksGerman) {
+  Speak("de", "cheater", 1);
+  Begin();
+  Aim(Vec2{1.3f, -5});  // over the lower edge: it is gone, and the next one comes
+  Wait(1.5f);
+  WaitUntil([&] { return !Loaded().empty(); }, 4);
+}
+
+}  // namespace
+}  // namespace cheater::game1
