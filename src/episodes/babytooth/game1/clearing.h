@@ -1,0 +1,45 @@
+// Something lies under dust and cobwebs. The child wipes, a duster follows the finger; when nearly all of it has been
+// wiped, the duster does the rest and flies away.
+#pragma once
+
+#include <vector>
+
+#include "engine/figure_actor.h"
+#include "engine/input.h"
+#include "engine/sprite.h"
+#include "engine/tasks.h"
+
+namespace babytooth::game1 {
+using namespace engine;
+
+// On the dust, which has a collider and a PaintSurface that its `wiper` rubs off.
+class BabyToothClearing : public Component {
+ public:
+  void Fields(FieldList& f) override;
+  void OnCreated() override;
+  void OnPointerDown(Pointer& finger) override;
+  void OnDrag(Pointer& finger) override;
+  void OnPointerUp(Pointer&) override;
+
+  Task<> StartGame();  // ends when all is clean and the duster is gone
+
+ private:
+  void Wipe(const Pointer& finger);
+  void CheckForPoints(Vec2 place);
+  Task<> ActionOnDrawnEnd();
+  Task<> BrushAway(Ref<SceneObject> web, Vec2 beside);
+  void StopBrush();
+
+  Ref<Actor> brush;
+  Ref<SceneObject> wiper;                // there while a finger is on the dust
+  std::vector<Ref<SceneObject>> points;  // spread over the dust
+  std::vector<Ref<SceneObject>> webs;    // two
+  ClipPtr brushSound;
+
+  std::vector<Ref<SceneObject>> reached_;
+  int brushSoundId_ = -1;
+  bool isOpen_ = false;
+  Completion<> isWiped_;
+};
+
+}  // namespace babytooth::game1

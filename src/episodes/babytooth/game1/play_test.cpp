@@ -1,0 +1,67 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "episodes/babytooth/game1/game.h"
+
+namespace babytooth::game1 {
+namespace {
+
+class BabyToothGame1Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/babytooth/game1/scene");
+    WaitUntil([&] { return game().isOpen; });
+  }
+  BabyToothGame1& game() { return Get<BabyToothGame1>("game-1"); }
+  void FindPairs() {
+    for (const char* kind : {"toothbrush", "red-apple", "glass-of-milk"}) {
+      for (const char* which : {"-1", "-2"}) {
+        Tap("cards/" + std::string(kind) + which);
+        Wait(0.6f);
+      }
+      Wait(0.6f);
+    }
+  }
+  void WipeTo(int finger, int point) { Move(finger, "chest/points/" + std::to_string(point), 0.2f); }
+};
+
+TEST_F(BabyToothGame1Test, PairsAreFoundAndTheChestIsWiped) {
+  Begin();
+  Picture("cards");
+  Tap("cards/red-apple-1");
+  Tap("cards/glass-of-milk-2");
+  Tap("cards/toothbrush-1");  // too early
+  Wait(0.2f);
+  Picture("wrong");
+  EXPECT_FALSE(Get<Card>("cards/toothbrush-1").isFaceUp);
+  Wait(1.5f);
+  EXPECT_FALSE(Get<Card>("cards/red-apple-1").isFaceUp);
+  FindPairs();
+  WaitUntil([&] { return spoken.back() == "chest-task"; });
+  Picture("chest");
+
+  const int finger = Press("chest/points/1");
+  for (int point = 2; point <= 8; ++point) WipeTo(finger, point);
+  Picture("wiped");
+  EXPECT_EQ(Get<Sprite>("chest/dust").Alpha(), 1) << "a third is left";
+  for (int point = 9; point <= 11; ++point) WipeTo(finger, point);
+  Wait(1);
+  Lift(finger);
+  Picture("webs");
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Picture("end");
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(BabyToothGame1Test, AnIdleChildSeesAPair) {
+  Speak("de", "babytooth", 1);
+  Begin();
+  Tap("cards/red-apple-1");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 10);
+  Picture("hint");
+  EXPECT_LT(Distance(Object("hint").Position().XY(), Object("cards/red-apple-2").Position().XY()), 0.1f);
+}
+
+}  // namespace
+}  // namespace babytooth::game1
