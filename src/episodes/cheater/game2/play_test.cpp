@@ -1,0 +1,54 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "minigame/kit/path_tracing.h"
+
+namespace cheater::game2 {
+namespace {
+using namespace minigame;
+
+class CheaterGame2Test : public PlayTest {
+ protected:
+  void Trace(int number, const std::string& picture = "") {
+    const std::string path = "numbers/" + std::to_string(number);
+    WaitUntil([&] { return Object(path).IsActive() && Get<Sprite>(path + "/pointer").Alpha() == 1; });
+    auto& tracing = Get<PathTracing>(path);
+    const auto points = tracing.InWorld().Vertices();
+    const int finger = Press(points[0]);
+    for (std::size_t i = 1; i < points.size() && !tracing.IsOver(); ++i) {
+      Move(finger, points[i], 0.06f);
+      if (i == points.size() / 2 && !picture.empty()) Picture(picture);
+    }
+    Lift(finger);
+    WaitUntil([&] { return !Object(path).IsActive(); }, 2);
+  }
+};
+
+TEST_F(CheaterGame2Test, TracedNumbersMakeASum) {
+  Open("episodes/cheater/game2/scene");
+  Wait(1);
+  Picture("a-start");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 25);
+  Trace(1, "b-one");
+  Trace(2, "c-two");
+  EXPECT_EQ(Get<Sprite>("digits/1").Alpha(), 1);
+  EXPECT_LT(Get<Sprite>("digits/3").Alpha(), 0.2f);
+  Trace(3, "d-three");
+  EXPECT_EQ(finished, 0);
+  Wait(3);
+  Picture("e-sum");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "task", "task", "task", "outro"}));
+}
+
+TEST_F(CheaterGame2Test, SpeaksGerman) {
+  Speak("de", "cheater", 2);
+  Open("episodes/cheater/game2/scene");
+  WaitUntil([&] { return Exists("numbers/1/pointer") && Object("numbers/1").IsActive(); });
+  Wait(2);
+  Press("numbers/1/pointer");
+}  // and the child leaves with the star in the hand
+
+}  // namespace
+}  // namespace cheater::game2
