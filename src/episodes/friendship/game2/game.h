@@ -1,0 +1,82 @@
+// Pexo goes up a house to his friends on the roof. On every floor something has to be done first: flowers are thirsty, a
+// shutter has to go up, another one down, and a barrier is closed. Then a lift takes him on: the house sinks below him.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/colliders.h"
+#include "engine/figure_actor.h"
+#include "engine/particle_sprite.h"
+#include "engine/sprite.h"
+#include "minigame/common_game_class.h"
+#include "minigame/kit/idle_hint.h"
+#include "minigame/kit/once.h"
+
+namespace friendship::game2 {
+using namespace minigame;
+
+constexpr int kFloors = 4;
+
+class FriendshipGame1;
+
+// Tells when a shutter has come far enough. Who lives there is glad, or falls asleep.
+class FriendshipGame1Collider : public Component {
+ public:
+  void Fields(FieldList& f) override { f("fsgController", fsgController)("neighbour", neighbour)("plays", plays); }
+  void OnTriggerEnter(Collider&) override;
+  Ref<FriendshipGame1> fsgController;
+  Ref<Actor> neighbour;
+  std::string plays;
+
+ private:
+  Once reached_;
+};
+
+class FriendshipGame1 : public CommonGameClass {
+ public:
+  void Fields(FieldList& f) override;
+  void StartGame() override { EnableTouch(false); }
+  Task<> Introduction() override;
+  void OnDestroyed() override { StopAllSounds(); }
+
+  void OnPointerDown(Pointer& finger) override;
+  void OnDrag(Pointer& finger) override;
+  void OnPointerUp(Pointer&) override;
+
+  Task<> ShutterAction();  // the shutter of this floor has arrived
+
+  std::vector<Ref<SceneObject>> _hintObj;  // 0: the can, 1 and 3: the way of a shutter, 2: the lever
+  Ref<PhysicsRaycaster> _physics2DRaycaster;
+  Ref<FriendshipGame1Collider> secondFloorCollider, thirdFloorCollider;
+  Ref<Actor> mainCharacter;
+  std::vector<Ref<SceneObject>> firstFloorItems;  // each has a child "on"
+  Ref<ParticleSprite> water;                      // from the can
+  Ref<SceneObject> lever;
+  Ref<Sprite> barrier, arrow;
+  std::vector<Ref<SceneObject>> stopPositions, stairs, floorPositions;
+  Ref<SceneObject> parent;  // the house
+  ClipPtr intro, fun, door_1, door_2, bord, leverSfx, watering;
+  struct Voices {
+    ClipPtr intro, task, compliment;
+  };
+  std::array<Voices, kFloors> voices;
+
+ private:
+  void EnableTouch(bool enable) { _physics2DRaycaster->SetOn(enable); }
+  void HintActiv();
+  Task<> Coast(Ref<SceneObject> item);
+  Task<> FirstFloor(Ref<SceneObject> can);
+  Task<> FourthFloor(Ref<SceneObject> pressed);
+  Task<> Ride();
+  Task<> NextFloor();
+  void Think();
+
+  int _floor = 1;
+  Ref<SceneObject> _dragItem;
+  bool isDrag = false, _dragBlock = false;
+  IdleHint hint_;
+  Once isOpened_;  // the barrier
+};
+
+}  // namespace friendship::game2

@@ -1,0 +1,78 @@
+#include "minigame/play_test.h"
+
+#include "engine/colliders.h"
+#include "engine/sprite.h"
+
+namespace friendship::game2 {
+namespace {
+using namespace minigame;
+
+class FriendshipBuildingTest : public PlayTest {
+ protected:
+  void Begin() { Open("episodes/friendship/game2/scene"); }
+  bool TouchIsOn() { return Get<PhysicsRaycaster>("camera").IsOn(); }
+  void WaitForTask(const std::string& line) {
+    WaitUntil([&] { return spoken.size() > 0 && spoken.back() == line && TouchIsOn(); });
+  }
+  float Height(const std::string& shutter) { return Object(shutter).LocalPosition().y; }
+};
+
+TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
+  Begin();
+  WaitForTask("flowers");
+  Wait(0.5f);
+  Picture("flowers");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Tap("house/1/rig-pot");
+  Wait(1.5f);
+  Picture("watering");
+  EXPECT_FALSE(TouchIsOn());
+  Wait(1.5f);
+  Picture("blooming");
+  Wait(7);
+  Picture("lift");
+
+  WaitForTask("shutter-up");
+  const float closed = Height("house/2/shutter");
+  Picture("dark");
+  int finger = Press(Vec2{0, -1});
+  Move(finger, Vec2{0, -2}, 0.5f);
+  EXPECT_NEAR(Height("house/2/shutter"), closed, 0.1f) << "it is down already";
+  Move(finger, Vec2{0, 2.5f}, 1);
+  Wait(1);
+  EXPECT_GT(Height("house/2/shutter"), closed + 1);
+  WaitUntil([&] { return spoken.back() == "shutter-up-done"; }, 5);
+  Picture("sunny");
+  Move(finger, Vec2{0, -2}, 0.2f);
+  Lift(finger);
+
+  WaitForTask("shutter-down");
+  Picture("bright");
+  Drag(Vec2{0, 2}, Vec2{0, -1.5f});
+  WaitUntil([&] { return spoken.back() == "shutter-down-done"; }, 5);  // it runs on by itself
+  Picture("asleep");
+
+  WaitForTask("lever");
+  Picture("barrier");
+  Tap("house/4/lever/knob");
+  Tap("house/4/lever/knob");
+  Wait(1.5f);
+  Picture("open");
+  EXPECT_EQ(finished, 0);
+  Wait(10.5f);
+  Picture("roof");
+  WaitUntil([&] { return finished == 1; }, 3);
+}
+
+TEST_F(FriendshipBuildingTest, SpeaksGerman) {
+  Speak("de", "friendship", 2);
+  Begin();
+  WaitForTask("flowers");
+  Tap("house/1/rig-pot");
+  WaitForTask("shutter-up");
+  Press(Vec2{0, 0});
+}  // and the child leaves with a hand on the shutter
+
+}  // namespace
+}  // namespace friendship::game2
