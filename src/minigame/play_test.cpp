@@ -23,6 +23,7 @@
 #include "localization/localization_data.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
+#include "shell/scene_transition.h"
 #include "shell/thematic_pop_up.h"
 
 namespace minigame {
@@ -133,7 +134,8 @@ void PlayTest::Leave() {
   voices_ = nullptr;
   world.LoadScene("templates/empty");
   Wait(kAfterwards);
-  for (const auto& root : world.Roots()) ADD_FAILURE() << "still there after the scene: " << root->name;
+  for (const auto& root : world.Roots())
+    if (!root->Get<shell::SceneTransition>()) ADD_FAILURE() << "still there after the scene: " << root->name;
   EXPECT_LE(Outcome::CountLive(), tasksBefore_) << "tasks are still running after the scene";
   for (const PlayRecord& sound : WorldSounds().Plays())
     if (sound.id >= 0 && WorldSounds().IsPlaying(sound.id))

@@ -128,10 +128,12 @@ Task<> SceneTransition::Fade(float to, float duration) {
 
 Task<> SceneTransition::TransitionFadeInOut() {
   constexpr float kSeconds = 0.5f;
+  const auto uncover = [this] {
+    FadeTo(imageForTransition(), 0, kSeconds).Then({this, &SceneTransition::FreeFingers});
+  };
   BlockFingers();
-  FadeTo(imageForTransition(), 1, kSeconds);
+  FadeTo(imageForTransition(), 1, kSeconds).Then({this, uncover});  // also when the caller is gone by then
   co_await Seconds(kSeconds);
-  FadeTo(imageForTransition(), 0, kSeconds).Then({this, &SceneTransition::FreeFingers});
 }
 
 void SceneTransition::LoadSceneWithTransition(const std::string& nameOfScene, bool transparent, float duration,
