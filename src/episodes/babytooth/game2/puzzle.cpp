@@ -1,0 +1,96 @@
+#include "episodes/babytooth/game2/puzzle.h"
+
+#include "minigame/actions_utils.h"
+#include "minigame/hint_controller.h"
+#include "minigame/kit/any_of.h"
+#include "minigame/multi_touch_manager.h"
+
+namespace babytooth::game2 {
+namespace {
+
+const Registered<BabyToothPuzzle> kPuzzle("babytooth.game2/BabyToothPuzzle");
+
+// Where the parts wait, in half screens from the middle, and how high they are there.
+constexpr Vec2 kShelf[] = {{-0.7f, -0.55f}, {0.7f, -0.7f}, {-0.7f, 0.55f}, {0.6f, 0.7f}, {0.7f, 0}};
+constexpr float kHeightOnShelf = 0.55f;
+constexpr int kTrack = 1;
+
+}  // namespace
+
+BabyToothPuzzle::BabyToothPuzzle() {
+  rules = {.snaps = {0.1f, Span::HalfScreen},
+           .takes = {0.2f, Span::HalfScreen},
+           .refuses = {0.2f, Span::HalfScreen},
+           .winner = Winner::Right,
+           .heldScale = 1,
+           .heldOrder = 100,
+           .oneHome = true,
+           .homeOrder = 20,
+           .placedOrder = 20,
+           .settleSeconds = 0.2f};
+}
+
+void BabyToothPuzzle::Fields(FieldList& f) {
+  f("parts", pieces)("places", slots)("faceRig", faceRig)("_timerDuration", hint.period);
+  f("round_2_task", round_2_task)("round_2_outro", round_2_outro)("_commonGameSounds", _commonGameSounds);
+}
+
+void BabyToothPuzzle::StartGame() {
+  isOpen = false;
+  faceRig->alpha = 0;
+  const Vec2 screen = ActionsUtils::GetScreenSizeInWorld();
+  for (std::size_t i = 0; i < pieces.size(); ++i) {
+    Home& home = HomeOf(pieces[i]);
+    const float scale = kHeightOnShelf * screen.y / pieces[i]->Get<Sprite>()->Size().y;
+    home.place = kShelf[i] * screen;
+    home.scale = {scale, scale};
+  }
+}
+
+Task<> BabyToothPuzzle::Introduction() {
+  co_await Seconds(0.5f);
+  ShufflePart();
+  co_await Seconds(1);
+  PlayVoiceOver(round_2_task);
+  StartHint();
+}
+
+Task<> BabyToothPuzzle::ShufflePart() {
+  for (const Piece& part : std::vector(pieces)) {
+    HomeOf(part).FlyThere(part, 0.5f);
+    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
+    co_await Seconds(0.3f);
+  }
+  isOpen = true;
+}
+
+Task<> BabyToothPuzzle::Settle(Piece part, Slot place) {
+  const bool isLast = AllArePlaced();
+  PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
+  co_await DragToPlace::Settle(part, place);
+  if (!isLast) co_return;
+  hint.Stop();
+  EndAnimation();
+}
+
+Task<> BabyToothPuzzle::EndAnimation() {
+  co_await Seconds(1);
+  FadeTo(faceRig, 1, 0.17f);
+  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+  faceRig->Play(kTrack, "fun");
+  faceRig->Queue(kTrack, "idle", kLoop);
+  co_await PlayVoiceOver(round_2_outro);
+  MultiTouchManager::EnableMultiTouches(false);
+  EndGame();
+}
+
+void BabyToothPuzzle::ShowHint() {
+  std::vector<Piece> left;
+  for (const Piece& part : pieces)
+    if (!IsPlaced(part)) left.push_back(part);
+  const Piece part = AnyOf(left);
+  for (const Slot& place : slots)
+    if (part && place->name == part->name) HintController::ShowHint(part, place, 0.5f, 1);
+}
+
+}  // namespace babytooth::game2
