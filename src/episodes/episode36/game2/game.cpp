@@ -74,6 +74,7 @@ Task<> GameController::HandleGameCompleted() {
 
 std::vector<Ref<SceneObject>> GameController::ShowObjectsForHint() {
   std::vector<Ref<SceneObject>> wanted;
+  if (_currentIteration == static_cast<int>(_iterations.size())) return wanted;  // the last thing came home late
   for (const auto& item : Current().DraggableElements)
     if (!item->slotObjects.empty()) wanted.push_back(item->Object());
   return wanted;

@@ -43,7 +43,8 @@ TEST_F(Episode36Game2Test, BothAreDressedForTheBees) {
     Wait(1.2f);
     if (round == 1) Picture("one");
     EXPECT_TRUE(Wanted("ravina")) << "the rest stays";
-    Give("ravina");
+    if (round == 4) Drag(Wanted("ravina")->Parent()->Child(2), "characters/pexo", 0.1f);  // is still on its way home
+    Drag(Wanted("ravina"), "characters/ravina", 0.1f);
   }
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return spoken.size() == 2; });
