@@ -1,0 +1,74 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "episodes/pillow/game1/game.h"
+
+namespace pillow::game1 {
+namespace {
+
+class PillowGame1Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/pillow/game1/scene");
+    WaitUntil([&] { return !spoken.empty() && spoken.back() == "walls-task"; });
+    Wait(0.5f);
+  }
+  std::string Shelf(int number) { return "shelf/places/" + std::to_string(number); }
+  Ref<PillowGame1Collider> In(const std::string& place) { return Get<PillowGame1Highlight>(place).Piece(); }
+  void Fill(const std::string& group, const Names& places) {
+    int next = 0;
+    for (const std::string& place : places) {
+      Drag(Shelf(next++ % 4), "fort/" + group + "/" + place);
+      Wait(1.2f);
+      EXPECT_TRUE(In("fort/" + group + "/" + place)) << place;
+    }
+  }
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return spoken.back() == line; });
+    Wait(0.5f);
+  }
+};
+
+TEST_F(PillowGame1Test, AFortIsBuilt) {
+  Begin();
+  Picture("pillows");
+  Fill("pillows", {"1", "2", "3", "4"});
+  WaitFor("blankets");
+  Picture("blankets");
+  Fill("blankets", {"highlight_back", "highlight_left", "highlight_right"});
+  WaitFor("toys");
+  Picture("toys");
+  Fill("toys", {"1", "2", "3"});
+  Wait(5);
+  Picture("end");
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(PillowGame1Test, PiecesFallOutAndTheShelfIsNeverEmpty) {
+  Speak("de", "pillow", 1);
+  Begin();
+  Drag(Shelf(0), Vec2{-3.5f, -2});  // far from the fort
+  Wait(0.3f);
+  Picture("falls");
+  Wait(3);
+  EXPECT_EQ(Object("loose").ChildCount(), 0);
+  EXPECT_EQ(Object(Shelf(0)).ChildCount(), 1);
+
+  Drag(Shelf(0), "fort/pillows/3");
+  Wait(1);
+  const auto first = In("fort/pillows/3");
+  Drag(Shelf(1), "fort/pillows/3");
+  Wait(1);
+  EXPECT_TRUE(In("fort/pillows/3") && In("fort/pillows/3") != first);
+  Drag("fort/pillows/3", "fort/pillows/4");
+  Wait(1);
+  EXPECT_FALSE(In("fort/pillows/3"));
+  EXPECT_TRUE(In("fort/pillows/4"));
+  Picture("moved");
+
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 10);
+}
+
+}  // namespace
+}  // namespace pillow::game1
