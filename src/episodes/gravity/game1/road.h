@@ -1,0 +1,42 @@
+// The first task: a coin rolls down a winding road. It goes on only where the finger leads it along the road.
+#pragma once
+
+#include "engine/input.h"
+#include "engine/path_shape.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/game_audio_manager.h"
+#include "minigame/kit/idle_hint.h"
+
+namespace gravity::game1 {
+using namespace minigame;
+
+// Stands above the coin.
+class GravityGame1Mini1 : public Component {
+ public:
+  void Fields(FieldList& f) override;
+  void OnStart() override;
+  Task<> Play();
+
+  void OnPointerDown(Pointer& finger) override;
+  void OnDrag(Pointer& finger) override;
+  void OnPointerUp(Pointer& finger) override;
+
+ private:
+  Task<> Arrive(float seconds);
+  void StartAgain();
+  const Path& Road() const { return road->InWorld(); }
+
+  Ref<SceneObject> pointer;  // the coin
+  Ref<PathShape> road;
+  ClipPtr intro, finish;
+  std::shared_ptr<CommonGameSounds> sounds;
+
+  int nextPosId = 1;         // the next point of the road, from which the finger may be near to...
+  int lookAhead_ = 10;       // ...so many
+  int finger_ = -1;
+  bool isReturning_ = false, isGameEnded = false;
+  IdleHint patience_{5};     // then it rolls by itself
+  Completion<> arrived_;
+};
+
+}  // namespace gravity::game1
