@@ -50,7 +50,8 @@ TEST_F(CheeseGame2Test, AllMilkIsLoaded) {
   Picture("away");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"intro", "task", "fits", "well-done", "look", "right-place", "two-left", "almost", "last-one", "all", "outro"}));
+  EXPECT_EQ(spoken, (Names{"intro", "task", "fits", "well-done", "look", "right-place", "two-left", "almost", "last-one", "all",
+                           "outro"}));
 }
 
 TEST_F(CheeseGame2Test, SpeaksGerman) {

@@ -1,5 +1,5 @@
-// A television that looks into the tiniest things. The child switches it on, lets the cheese down, and moves two sliders,
-// until somebody very small is seen in one of the holes.
+// A television that looks into the tiniest things. The child switches it on, lets the cheese down, and moves two
+// sliders, until somebody very small is seen in one of the holes.
 #pragma once
 
 #include "engine/animator.h"

@@ -1,5 +1,5 @@
-// A coin falls: down the road (road.h), through the pipes under the ground (pipes.h), and into the rocket that waits for it
-// at the very bottom. The camera falls with it.
+// A coin falls: down the road (road.h), through the pipes under the ground (pipes.h), and into the rocket that waits for
+// it at the very bottom. The camera falls with it.
 #pragma once
 
 #include "engine/animator.h"

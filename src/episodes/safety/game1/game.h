@@ -1,5 +1,5 @@
-// What is hot, and what is cold? One thing after the other comes onto the shelf and is dragged to its side. At the end the
-// hot ones stand in a row once more: nobody touches these.
+// What is hot, and what is cold? One thing after the other comes onto the shelf and is dragged to its side. At the end
+// the hot ones stand in a row once more: nobody touches these.
 #pragma once
 
 #include "episodes/safety/game1/item.h"

@@ -8,8 +8,8 @@
 namespace safety::game2 {
 using namespace minigame;
 
-// The pieces are the things of the first-aid kit, the only slot is the hand. The bandage never stays there: it is rubbed
-// over the hand, and comes home again.
+// The pieces are the things of the first-aid kit, the only slot is the hand. The bandage never stays there: it is
+// rubbed over the hand, and comes home again.
 class SafetyGame2 : public DragToPlace<CommonGameClass> {
  public:
   SafetyGame2();
