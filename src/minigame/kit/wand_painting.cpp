@@ -35,17 +35,15 @@ void WandPainting::OnPointerDown(Pointer& finger) {
   Log("Touched");
   StopHint();
   PlaySoundEffect(getSound);
-  SoundWand(true);
   Take(*place);
-  StarsAt(*place);
-  starsParticle->Play();
+  Shine(IsOnPicture(finger), *place);
 }
 
 void WandPainting::OnDrag(Pointer& finger) {
   const auto place = FingerInWorld(finger);
   if (!_enableTouch || !place || !isDraggable) return;
   StopHint();
-  StarsAt(*place);
+  Shine(IsOnPicture(finger), *place);
   MoveTo(magicStick, *place, kFollowSeconds);
   const float left = LeftToPaint(_counter);
   Log(std::to_string(left));
@@ -55,9 +53,8 @@ void WandPainting::OnDrag(Pointer& finger) {
 void WandPainting::OnPointerUp(Pointer&) {
   if (!_enableTouch) return;
   StartHint();
-  starsParticle->Stop();
   if (isGameEnded) CheckGameEnded();
-  SoundWand(false);
+  Shine(false);
 }
 
 std::optional<Vec2> WandPainting::FingerInWorld(const Pointer& finger) const {
@@ -84,8 +81,12 @@ void WandPainting::StartStroke() {
   brush->SetActive(true);
 }
 
-void WandPainting::StarsAt(Vec2 place) {
-  starsParticle->emitter.settings.shapePlace = starsParticle->Object().FromWorld(place);
+void WandPainting::Shine(bool on, Vec2 place) {
+  if (on) starsParticle->emitter.settings.shapePlace = starsParticle->Object().FromWorld(place);
+  if (on == _isParticlesEnabled) return;
+  _isParticlesEnabled = on;
+  on ? starsParticle->Play() : starsParticle->Stop();
+  SoundWand(on);
 }
 
 // ---- the end
@@ -100,11 +101,10 @@ void WandPainting::CheckGameEnded() {
 }
 
 Task<> WandPainting::ActionOnDrawnEnd() {
-  SoundWand(false);
+  Shine(false);
   StopHint();
   PlaySoundEffect(finalSound);
   FadeTo(WandPicture(), 0, kFinishedSeconds);
-  starsParticle->Stop();
   if (hero) hero->Play(0, "fun", kLoop);
   co_await Seconds(std::max(kFinishedSeconds, static_cast<float>(finalSound->Seconds())));
   Object().Get<BoxCollider>()->SetOn(false);

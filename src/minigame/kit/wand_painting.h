@@ -51,6 +51,7 @@ class WandPainting : public CommonGameClass {
  protected:
   // ---- what differs from game to game
   virtual std::optional<Vec2> FingerInWorld(const Pointer& finger) const;  // none: it does not count
+  virtual bool IsOnPicture(const Pointer&) const { return true; }  // stars fly only there, and the wand is heard
   virtual void SoundWand(bool on) = 0;
   virtual bool IsColoured(float left) = 0;  // told the part that has no colour yet
 
@@ -66,8 +67,9 @@ class WandPainting : public CommonGameClass {
  private:
   void Take(Vec2 place);
   void StartStroke();
-  void StarsAt(Vec2 place);
+  void Shine(bool on, Vec2 place = {});
   Ref<Sprite> WandPicture() const { return magicStick->Child(0)->Get<Sprite>(); }
+  bool _isParticlesEnabled = false;
 };
 
 }  // namespace minigame
