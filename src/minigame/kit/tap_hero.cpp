@@ -15,7 +15,7 @@ void TapHero::Fields(FieldList& f) {
 
 void TapHero::OnPointerDown(Pointer&) {
   if (!isOpen || Time() < readyAt_) return;
-  readyAt_ = Time() + pauseSeconds;
+  Pause();
   const auto hero = Object().Get<Actor>();
   hero->Play(track, plays);
   hero->Queue(track, rests, kLoop);

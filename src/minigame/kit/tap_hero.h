@@ -23,6 +23,8 @@ class TapHero : public Component {
   bool isOpen = true;         // closed: he has something else to do
   WiredEvent<> onTapped;
 
+  void Pause() { readyAt_ = Time() + pauseSeconds; }  // as after a tap
+
  private:
   double readyAt_ = 0;
 };
