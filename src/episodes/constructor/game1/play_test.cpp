@@ -1,0 +1,56 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace constructor::game1 {
+namespace {
+using namespace minigame;
+
+class ConstructorGame1Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/constructor/game1/scene");
+    WaitUntil([&] { return spoken.size() == 2; });
+    Wait(1.5f);
+  }
+  bool IsLit(int lamp) { return Object("dial/lamp-" + std::to_string(lamp) + "/light").IsActive(); }
+};
+
+TEST_F(ConstructorGame1Test, OnlyTheRightPartStartsTheMachine) {
+  Begin();
+  Picture("parts");
+  const Vec2 hole = Object("game/slot").Position().XY();
+  SceneObject& wrench = Object("items/detail-wrench");
+  const Vec2 home = wrench.Position().XY();
+  Drag(wrench, hole);
+  Wait(0.1f);
+  EXPECT_GT(wrench.Angle(), 1) << "it shakes its head";
+  Wait(2);
+  EXPECT_NEAR(Distance(wrench.Position().XY(), home), 0, 0.01f);
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+
+  Drag("items/detail-gear", hole + Vec2{0.7f, 0});
+  Tap("items/detail-magnet");
+  std::vector<int> lit;
+  for (int frame = 0; frame < 400; ++frame) {
+    Wait(0.01f);
+    for (int lamp = 0; lamp < 5; ++lamp)
+      if (IsLit(lamp) && (lit.empty() || lit.back() != lamp)) lit.push_back(lamp);
+  }
+  EXPECT_EQ(lit, (std::vector{0, 4, 3, 2}));
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1);
+  Picture("runs");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(ConstructorGame1Test, SpeaksGerman) {
+  Speak("de", "constructor", 1);
+  Begin();
+  Press("items/detail-gear");
+}  // and the child leaves with it in its hand
+
+}  // namespace
+}  // namespace constructor::game1

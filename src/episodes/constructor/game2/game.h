@@ -1,0 +1,37 @@
+// A locomotive of wood comes apart, and the child puts it together again, in any order. Then it rides away.
+#pragma once
+
+#include "engine/animator.h"
+#include "engine/canvas.h"
+#include "minigame/common_game_class.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/drag_to_place.h"
+
+namespace constructor::game2 {
+using namespace minigame;
+
+class ConstructorGame2 : public DragToPlace<CommonGameClass> {
+ public:
+  ConstructorGame2();
+  void Fields(FieldList& f) override;
+  void StartGame() override;
+  Task<> Introduction() override;
+
+  void Touched() override {}
+  void Taken(Piece) override;
+  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
+  Task<> GoHome(Piece piece, CancelToken caught) override;
+  Task<> Settle(Piece piece, Slot slot) override;
+  void ShowHint() override;
+
+  Ref<CanvasItem> transitionImage;
+  Ref<Animator> final;  // the finished model
+  ClipPtr intro, task, outro;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+
+ private:
+  Task<> DistributeItems();
+  Task<> EndAnimation();
+};
+
+}  // namespace constructor::game2

@@ -1,0 +1,59 @@
+#include "minigame/play_test.h"
+
+#include "engine/camera.h"
+#include "engine/sprite.h"
+
+namespace constructor::game2 {
+namespace {
+using namespace minigame;
+
+class ConstructorGame2Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/constructor/game2/scene");
+    Wait(0.2f);
+    Picture("finished");
+    WaitUntil([&] { return spoken.size() == 2; });
+    WaitUntil([&] { return Object("items/small-wheel").Position().y > 0.4f; });
+    Wait(0.3f);
+  }
+  void Build(const Names& names) {
+    for (const auto& name : names) {
+      Drag("items/" + name, "slots/" + name);
+      Wait(0.4f);
+    }
+  }
+};
+
+TEST_F(ConstructorGame2Test, TheTrainIsPutTogetherAgain) {
+  Begin();
+  Picture("apart");
+  SceneObject& wheel = Object("items/small-wheel");
+  const Vec2 home = wheel.Position().XY();
+  Drag(wheel, "slots/big-wheel");
+  Wait(2);
+  EXPECT_NEAR(Distance(wheel.Position().XY(), home), 0, 0.01f);
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  Build({"big-wheel", "lamp", "cabin"});
+  Drag("items/cabin", Vec2{4, 3});  // it stays where it is
+  EXPECT_EQ(Object("items/cabin").Position().XY(), Object("slots/cabin").Position().XY());
+  Picture("half");
+  Build({"boiler", "small-wheel", "chimney"});
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  EXPECT_EQ(Camera::Main()->Object().Position().x, 40);
+  Wait(2);
+  Picture("rides");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(ConstructorGame2Test, SpeaksGerman) {
+  Speak("de", "constructor", 2);
+  Begin();
+  Build({"cabin"});
+  Press("items/boiler");
+}  // and the child leaves with it in its hand
+
+}  // namespace
+}  // namespace constructor::game2

@@ -1,0 +1,41 @@
+// An ant builds a tower of wooden blocks, one after the other. The place of the next one shows which it is.
+#pragma once
+
+#include "engine/figure_actor.h"
+#include "minigame/common_game_class.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/drag_to_place.h"
+
+namespace constructor::game3 {
+using namespace minigame;
+
+class ConstructorGame3 : public DragToPlace<CommonGameClass> {
+ public:
+  ConstructorGame3();
+  void Fields(FieldList& f) override;
+  void StartGame() override;
+  Task<> Introduction() override;
+
+  void Touched() override {}
+  void Taken(Piece) override;
+  void Refused(Piece, Slot) override;
+  Task<> GoHome(Piece piece, CancelToken caught) override;
+  Task<> Settle(Piece piece, Slot slot) override;
+  void ShowHint() override;
+
+  std::vector<Piece> items;         // `pieces` are those that have arrived
+  std::vector<Slot> buildingOrder;  // `slots` has the one whose turn it is
+  Ref<Actor> antRig;
+  ClipPtr intro, outro, antRightSound, antFinalSound;
+  std::vector<ClipPtr> tasks, outros;  // one for each slot
+  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+
+ private:
+  void ShowNextSlot();
+  Task<> ShowAllItems();
+  Task<> EndAnimation();
+  void React(const std::string& move);
+  std::size_t activeSlotId = 0;
+};
+
+}  // namespace constructor::game3

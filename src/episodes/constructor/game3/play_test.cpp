@@ -1,0 +1,56 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace constructor::game3 {
+namespace {
+using namespace minigame;
+
+class ConstructorGame3Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/constructor/game3/scene");
+    WaitForTask("gate");
+    Wait(2.5f);
+  }
+  void WaitForTask(const std::string& block) {
+    WaitUntil([&] { return spoken.size() > 0 && spoken.back() == block; });
+  }
+  void Build(const std::string& block) { Drag("items/" + block, "slots/" + block); }
+};
+
+TEST_F(ConstructorGame3Test, ATowerGrowsBlockByBlock) {
+  Begin();
+  Picture("first");
+  SceneObject& roof = Object("items/roof");
+  const Vec2 home = roof.Position().XY();
+  Drag(roof, "slots/gate");
+  Wait(2);
+  EXPECT_NEAR(Distance(roof.Position().XY(), home), 0, 0.01f) << "its turn comes later";
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  for (const std::string block : {"gate", "beam", "cube", "roof"}) {
+    WaitForTask(block);
+    Build(block);
+    Wait(0.5f);
+    EXPECT_EQ(spoken.back(), block + "-done");
+  }
+  WaitForTask("flag");
+  Wait(0.5f);
+  Picture("last");
+  Build("flag");
+  Wait(1);
+  Picture("tower");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken.back(), "outro");
+}
+
+TEST_F(ConstructorGame3Test, SpeaksGerman) {
+  Speak("de", "constructor", 3);
+  Begin();
+  Build("gate");
+}  // and the child leaves while the ant is glad
+
+}  // namespace
+}  // namespace constructor::game3
