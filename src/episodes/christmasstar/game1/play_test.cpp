@@ -1,0 +1,88 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "minigame/kit/memory_cards.h"
+#include "minigame/kit/path_tracing.h"
+
+namespace christmasstar::game1 {
+namespace {
+using namespace minigame;
+
+class ChristmasStarGame1Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/christmasstar/game1/scene");
+    WaitUntil([&] { return !spoken.empty(); });
+  }
+  float Ravina() { return Object("ravina").Position().x; }
+
+  void TraceTheArrow() {
+    const auto points = Get<PathTracing>("way").InWorld().Vertices();
+    const int finger = Press(points.front());
+    for (const Vec2 point : points) Move(finger, point, 0.05f);
+    Lift(finger);
+  }
+  std::string Partner(const std::string& card) {
+    for (int i = 1; i <= 6; ++i) {
+      const std::string other = "cards/set/" + std::to_string(i);
+      if (other != card && Get<Card>(other).kind == Get<Card>(card).kind) return other;
+    }
+    return "";
+  }
+};
+
+TEST_F(ChristmasStarGame1Test, TheWayLeadsOverTwoBridges) {
+  Begin();
+  WaitUntil([&] { return spoken.back() == "way-task"; });
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 12);
+  Picture("a-way");
+  TraceTheArrow();
+  WaitUntil([&] { return Object("drawbridge").Angle() == 0; }, 4);
+
+  WaitUntil([&] { return spoken.back() == "cards"; });
+  EXPECT_NEAR(Ravina(), -1.9f, 0.01f);
+  Wait(2);
+  Picture("b-cards");
+  WaitUntil([&] { return spoken.back() == "cards-task"; });
+  const std::string first = "cards/set/1", partner = Partner(first);
+  const std::string other = partner == "cards/set/4" ? "cards/set/2" : partner == "cards/set/2" ? "cards/set/3" : "cards/set/2";
+  Tap(first), Tap(other);  // not a pair
+  Wait(2);
+  EXPECT_FALSE(Get<Card>(first).isFaceUp);
+  for (int i = 1; i <= 6; ++i) {
+    const std::string card = "cards/set/" + std::to_string(i);
+    if (Get<Card>(card).isFound) continue;
+    Tap(card), Tap(Partner(card));
+    Wait(1.2f);
+  }
+  Picture("c-found");
+
+  WaitUntil([&] { return spoken.back() == "lift-task"; });
+  Picture("d-lift");
+  for (const char* thing : {"gear", "snowflake", "wrapped-gift", "candle"}) {
+    Drag(std::string("board/things/") + thing, std::string("board/shadows/") + thing);
+    Wait(0.5f);
+  }
+  WaitUntil([&] { return spoken.back() == "bridge"; });
+  EXPECT_NEAR(Object("ravina").Position().y, -1.95f, 0.01f);
+  WaitUntil([&] { return spoken.back() == "bridge-task"; });
+  Wait(2);
+  Picture("e-stones");
+  for (const char* stone : {"red-heart", "cookie", "glowing-star", "snowflake"}) {
+    Drag(std::string("stones/things/") + stone, std::string("stones/bridge/places/") + stone);
+    Wait(2.5f);
+  }
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+  Picture("f-there");
+}
+
+TEST_F(ChristmasStarGame1Test, SpeaksGerman) {
+  Speak("de", "christmasstar", 1);
+  Begin();
+  Press("way/star");
+}  // and the child leaves with the star in the hand
+
+}  // namespace
+}  // namespace christmasstar::game1
