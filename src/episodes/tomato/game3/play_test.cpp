@@ -1,0 +1,65 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "minigame/kit/path_tracing.h"
+
+namespace tomato::game3 {
+namespace {
+using namespace minigame;
+
+class TomatoGame3Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/tomato/game3/scene");
+    WaitUntil([&] { return !spoken.empty() && spoken.back() == "round_1_task"; });
+    Wait(1);
+  }
+};
+
+TEST_F(TomatoGame3Test, ASeedBecomesAPlant) {
+  Begin();
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  Picture("a-shovel");
+  Tap("digging/shovel"), Tap("digging/shovel");  // the second one is too early
+  Wait(2.5f);
+  EXPECT_LT(Object("digging/hole").Scale().x, 0.7f);
+  Tap("digging/shovel");
+
+  WaitUntil([&] { return spoken.back() == "round_2_task"; });
+  Picture("b-bags");
+  const Vec3 home = Object("seed/items/corn").Position();
+  Drag("seed/items/corn", "seed/tomato");
+  Wait(2);
+  EXPECT_LT(Distance(Object("seed/items/corn").Position(), home), 0.01f);
+  Drag("seed/items/tomato", "seed/tomato");
+
+  WaitUntil([&] { return spoken.back() == "round_3_task"; });
+  Picture("c-earth");
+  Drag("earth/heap", "earth/slot");
+
+  WaitUntil([&] { return spoken.back() == "round_4_task"; });
+  WaitUntil([&] { return Get<Sprite>("watering/pointer").Alpha() == 1; }, 5);
+  const auto points = Get<PathTracing>("watering").InWorld().Vertices();
+  const int finger = Press(points.front());
+  for (std::size_t i = 0; i < points.size(); ++i) {
+    Move(finger, points[i], 0.05f);
+    if (i == points.size() / 2) Picture("d-water");
+  }
+  Lift(finger);
+  Wait(1.5f);
+  Picture("e-pours");
+  WaitUntil([&] { return spoken.back() == "round_4_outro"; }, 6);
+  Picture("f-plant");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(TomatoGame3Test, SpeaksGerman) {
+  Speak("de", "tomato", 3);
+  Begin();
+  Tap("digging/shovel");
+}  // and the child leaves while the shovel digs
+
+}  // namespace
+}  // namespace tomato::game3

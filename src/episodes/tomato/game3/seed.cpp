@@ -1,0 +1,92 @@
+// The second part: of three bags of seeds the right one is emptied into the hole.
+#include "engine/animator.h"
+#include "engine/sprite.h"
+#include "episodes/tomato/game3/host.h"
+#include "minigame/actions_utils.h"
+#include "minigame/kit/drag_to_place.h"
+
+namespace tomato::game3 {
+namespace {
+
+class TomatoGame3Seed : public DragToPlace<> {
+ public:
+  TomatoGame3Seed() {
+    rules = {.snaps = {0.2f, Span::HalfScreen}, .refuses = {0.2f, Span::HalfScreen}, .heldScale = 1, .oneHome = true};
+    isOpen = false;
+  }
+  void Fields(FieldList& f) override {
+    f("mainGame", mainGame)("items", pieces)("tomatoSil", tomatoSil)("finalAnimationGO", finalAnimationGO);
+    f("_timerDuration", hint.period).Does("StartStage", &TomatoGame3Seed::StartStage);
+  }
+  void StartStage() {
+    slots = {tomatoSil};
+    Introduction();
+  }
+
+  void Taken(Piece) override { PlaySoundEffect(Sounds().GetSoundEffect); }
+  void Refused(Piece, Slot) override { PlaySoundEffect(Sounds().WrongSoundEffect); }
+  Task<> Settle(Piece bag, Slot silhouette) override;
+
+ private:
+  const CommonGameSounds& Sounds() const { return *mainGame->_commonGameSounds; }
+  Task<> Introduction();
+  Task<> ShowItems();
+  Task<> HideItems(Piece right);
+
+  Ref<TomatoGame3> mainGame;
+  Ref<SceneObject> tomatoSil, finalAnimationGO;
+};
+const Registered<TomatoGame3Seed> kStage("tomato.game3/TomatoGame3Seed");
+
+Task<> TomatoGame3Seed::Introduction() {
+  const Task<> shown = ShowItems();
+  co_await PlayVoiceOver(mainGame->round_2_intro);
+  while (!shown.IsOver()) co_await NextFrame();
+  PlayVoiceOver(mainGame->round_2_task);
+  isOpen = true;
+  StartHint();
+}
+
+// They wait above the screen.
+Task<> TomatoGame3Seed::ShowItems() {
+  const float way = 1.1f * ActionsUtils::GetScreenSizeInWorld().y;
+  for (const Piece& item : std::vector(pieces)) {
+    HomeOf(item).place.y -= way;
+    MoveYTo(item, item->Position().y - way, 0.5f).Ease(Ease::OutBack);
+    PlaySoundEffect(Sounds().AppearSoundEffect);
+    co_await Seconds(0.25f);
+  }
+  co_await Seconds(0.25f);
+  co_await FadeTo(tomatoSil->Get<Sprite>(), 1, 0.3f);
+}
+
+Task<> TomatoGame3Seed::HideItems(Piece right) {
+  for (const Piece& item : std::vector(pieces)) {
+    if (item == right) continue;
+    KillTweens(item);
+    MoveYTo(item, 1.5f * ActionsUtils::GetScreenSizeInWorld().y, 0.3f).Ease(Ease::InBack);
+    co_await Seconds(0.15f);
+  }
+  co_await Seconds(0.15f);
+  FadeTo(tomatoSil->Get<Sprite>(), 0, 0.3f);
+}
+
+Task<> TomatoGame3Seed::Settle(Piece bag, Slot silhouette) {
+  hint.Stop();
+  isOpen = false;
+  HideItems(bag);
+  co_await MoveTo(bag, silhouette->Position().XY(), 0.2f);
+  co_await ScaleTo(bag, 1.1f, 0.2f);
+  for (const auto& part : bag->GetBelow<Sprite>()) FadeTo(part, 0, 0.5f);
+  co_await ScaleTo(bag, 1, 0.2f);
+  finalAnimationGO->SetActive(true);
+  const auto animator = finalAnimationGO->Get<Animator>();
+  animator->Play("Seed-animation");
+  PlaySoundEffect(Sounds().FinalSoundEffect);
+  co_await Seconds(ActionsUtils::AnimationTime(animator, "Seed-animation"));
+  animator->SetOn(false);
+  mainGame->StartNextRound();
+}
+
+}  // namespace
+}  // namespace tomato::game3
