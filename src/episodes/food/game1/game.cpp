@@ -67,7 +67,8 @@ void FoodGame1::StartIteration() {
   if (iteration_ < static_cast<int>(maps.size())) {
     Now()._path->draggableObject->SetActive(false);
     Now()._path->Object().SetActive(false);
-    maps[static_cast<std::size_t>(iteration_)]._path->Object().SetActive(true);  // its frisbee is still too small to see
+    // The next frisbee is still too small to see.
+    maps[static_cast<std::size_t>(iteration_)]._path->Object().SetActive(true);
   }
   NextIteration();
 }

@@ -19,10 +19,10 @@ void Lost1GameShelf::AppearMarkActive(std::size_t Slotnumber) {
 
 void LostGame1::Fields(FieldList& f) {
   f("_listItems", _listItems)("_listCurrentItemsParents", _listCurrentItemsParents);
-  f("_listBushPositions", _listBushPositions)("_slotsPositions", _slotsPositions)("_shelf", _shelf)("input", input);
-  f("tulma", tulma)("_intro", _intro)("_outro", _outro)("_tasks", _tasks)("_itemAppear", _itemAppear)("_rightSound", _rightSound);
-  f("_listOfcompliments", _listOfcompliments)("_listOfWrongs", _listOfWrongs);
-  f("_commonGameSounds", _commonGameSounds);
+  f("_listBushPositions", _listBushPositions)("_slotsPositions", _slotsPositions)("_shelf", _shelf);
+  f("input", input)("tulma", tulma)("_intro", _intro)("_outro", _outro)("_tasks", _tasks);
+  f("_itemAppear", _itemAppear)("_rightSound", _rightSound)("_listOfcompliments", _listOfcompliments);
+  f("_listOfWrongs", _listOfWrongs)("_commonGameSounds", _commonGameSounds);
 }
 
 // ---- a round

@@ -1,5 +1,5 @@
-// Tulma tidies up the lost things in the bushes. All have a twin but one, which belongs on the shelf: the child finds the
-// pairs until that one is left. Three rounds with five, seven and nine things.
+// Tulma tidies up the lost things in the bushes. All have a twin but one, which belongs on the shelf: the child finds
+// the pairs until that one is left. Three rounds with five, seven and nine things.
 #pragma once
 
 #include "engine/figure_actor.h"

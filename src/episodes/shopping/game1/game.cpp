@@ -51,8 +51,7 @@ Task<> ShoppingGame1::EnteringAnimation() {
 void ShoppingGame1::OnUpdate() {
   constexpr float kNear = 0.1f;  // of the screen's height
   if (!isOpen) return;
-  if (_recentTouchOnlyInput->MostRecentTouchActive() && !RaycastHelper::IsPointerOverUIObject())
-    Steer(_recentTouchOnlyInput->MostRecentTouch());
+  if (_recentTouchOnlyInput->MostRecentTouchActive()) Steer(_recentTouchOnlyInput->MostRecentTouch());
   if (Distance(_navAgent->Object().Position().XY(), Now()._exit->Position().XY()) < ScreenUtils::ScreenHeight(kNear)) {
     NextMap();
   } else if (idle.IsDue()) {
@@ -63,7 +62,8 @@ void ShoppingGame1::OnUpdate() {
 void ShoppingGame1::Steer(const Touch& touch) {
   idle.Restart();
   _hint->StopHint();
-  if (touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Moved)
+  const bool isNew = touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Moved;
+  if (isNew && !RaycastHelper::IsPointerOverUIObject())
     _navAgent->MoveToPoint(Camera::Main()->ToWorld(touch.place));
   if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) _navAgent->StopMoveToPoint();
 }

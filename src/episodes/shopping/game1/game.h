@@ -14,7 +14,8 @@ struct Map {
   }
   Ref<SceneObject> _gameCamera, _start;
   Ref<SceneObject> _exit;  // none on the last one: there is the shop
-  std::vector<std::vector<Vec2>> _paths;  // waypoints to the exit, from each end of the streets; around the camera's place
+  // Waypoints to the exit, from each end of the streets, around the camera's place.
+  std::vector<std::vector<Vec2>> _paths;
   ClipPtr _compliment;     // when he leaves for this map
   float carrySeconds = 0;  // and how long he runs there
 };

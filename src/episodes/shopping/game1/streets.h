@@ -1,5 +1,5 @@
-// Who and what is in the streets: Pexo, the pieces of road that he has walked on, and the barriers that hop when he bumps
-// into them.
+// Who and what is in the streets: Pexo, the pieces of road that he has walked on, and the barriers that hop when he
+// bumps into them.
 #pragma once
 
 #include "engine/colliders.h"

@@ -1,5 +1,5 @@
-// Pexo pays for five things. The till shows the price as a row of coins; each coin that goes into it turns as many of them
-// green as it is worth.
+// Pexo pays for five things. The till shows the price as a row of coins; each coin that goes into it turns as many of
+// them green as it is worth.
 #pragma once
 
 #include "engine/figure_actor.h"
