@@ -1,0 +1,70 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace tomato::game1 {
+namespace {
+using namespace minigame;
+
+class TomatoGame1Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/tomato/game1/scene");
+    WaitFor("round_1_task");
+    Wait(1.5f);
+  }
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return !spoken.empty() && spoken.back() == line; });
+  }
+};
+
+TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
+  Open("episodes/tomato/game1/scene");
+  WaitUntil([&] { return Object("truck").Position().x > -1; });
+  Picture("a-truck");
+  WaitFor("round_1_task");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 12);
+  Picture("b-bags");
+  const Vec3 home = Object("things/bags/bag-1").Position();
+  Drag("things/bags/bag-1", Vec2{-2.2f, 2.5f});
+  Wait(1.5f);
+  EXPECT_LT(Distance(Object("things/bags/bag-1").Position(), home), 0.01f);
+  Drag("things/bags/bag-1", "beds/2/bag");  // any bag, any bed
+  Drag("things/bags/bag-2", "beds/1/bag");
+  Wait(1);
+  Picture("c-seeds");
+  Drag("things/bags/bag-3", "beds/3/bag");
+
+  WaitFor("round_2_task");
+  Wait(1.5f);
+  for (const char* number : {"1", "2", "3"}) {
+    Drag(std::string("things/cans/can-") + number, std::string("beds/") + number + "/water");
+    Wait(0.3f);
+  }
+  Picture("d-water");
+  WaitFor("round_3_task");
+  Picture("e-ripe");
+  for (const char* number : {"3", "1", "2"}) {
+    Tap(std::string("beds/") + number + "/rig/plant/picture");
+    Wait(0.5f);
+  }
+  Picture("f-boxes");
+  WaitUntil([&] { return Object("truck").Position().x < -3; });
+  WaitUntil([&] { return Object("truck").Position().x > 1; }, 20);
+  Picture("g-collects");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return Object("coin").IsActive(); });
+  Wait(1.5f);
+  Picture("h-coin");
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(TomatoGame1Test, SpeaksGerman) {
+  Speak("de", "tomato", 1);
+  Begin();
+  Press("things/bags/bag-2");
+}  // and the child leaves with a bag in the hand
+
+}  // namespace
+}  // namespace tomato::game1
