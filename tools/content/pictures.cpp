@@ -40,13 +40,10 @@ std::string Svg(const std::string& body) {
   return "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 32 32\">" + body + "</svg>\n";
 }
 
-// "things/banana" is the thing, "things/banana-shape" its outline filled with white: a place tints it as its ground.
 void WriteThings(const fs::path& folder) {
   fs::create_directories(folder);
-  const std::regex colour("#[0-9a-fA-F]{3,8}");
   const auto write = [&](const std::string& name, const std::string& body) {
     WriteFile(folder / (name + ".svg"), Svg(body));
-    WriteFile(folder / (name + "-shape.svg"), Svg(std::regex_replace(body, colour, "#fff")));
   };
   const Json package = Json::ReadFile(kPackage);
   const Json& pictures = package["icons"];
