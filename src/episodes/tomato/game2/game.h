@@ -1,5 +1,5 @@
-// A labyrinth between the beds: a finger drives a truck with tomatoes through it, to Zaf. The truck leaves a trail, which
-// it takes back when it turns round; arrows show the way to whoever waits.
+// A labyrinth between the beds: a finger drives a truck with tomatoes through it, to Zaf. The truck leaves a trail, and
+// takes it back when it turns round; arrows show the way to whoever waits.
 #pragma once
 
 #include <map>

@@ -1,6 +1,5 @@
 #include "minigame/play_test.h"
 
-#include "engine/colliders.h"
 #include "engine/sprite.h"
 
 namespace tomato::game2 {
@@ -52,6 +51,19 @@ TEST_F(TomatoGame2Test, TheTruckFindsItsWayToZaf) {
   Picture("d-friends");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(TomatoGame2Test, ArrowsLeadOutOfADeadEnd) {
+  Begin();
+  const int finger = Press("marker");
+  Drive(finger, {"2", "6"});
+  Lift(finger);
+  WaitUntil([&] { return Exists("hint-arrows") && Object("hint-arrows").ChildCount() == 2 + 20; }, 6);
+  Wait(0.5f);
+  Picture("e-back");
+  const auto arrows = Object("hint-arrows").Children();
+  EXPECT_EQ(arrows[1]->Angle(), 90);                                                   // up, and back to the start
+  EXPECT_GT(arrows[2]->Get<Sprite>()->colour.g, arrows[3]->Get<Sprite>()->colour.g);  // pale until there
 }
 
 TEST_F(TomatoGame2Test, HedgesHoldTheTruck) {
