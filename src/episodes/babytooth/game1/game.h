@@ -1,5 +1,5 @@
-// Pexo has lost his first tooth. The child finds pairs of things that are good for teeth, and then wipes the dust off the
-// little chest in which the tooth is to live.
+// Pexo has lost his first tooth. The child finds pairs of things that are good for teeth, and then wipes the dust off
+// the little chest in which the tooth is to live.
 #pragma once
 
 #include "episodes/babytooth/game1/clearing.h"

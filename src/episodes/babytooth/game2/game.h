@@ -1,5 +1,5 @@
-// In the hippo's mouth: first the microbes that look out between his teeth are tapped away, then all teeth are brushed. A
-// puzzle follows.
+// In the hippo's mouth: first the microbes that look out between his teeth are tapped away, then all teeth are brushed.
+// A puzzle follows.
 #pragma once
 
 #include "episodes/babytooth/game2/tooth.h"
@@ -32,14 +32,14 @@ class BabyToothGame2 : public CommonGameClass {
   std::vector<Ref<SceneObject>> bacteria;  // those that are still there
   Ref<Actor> brush;
   Ref<RecentTouchOnlyInput> _recentTouchOnlyInput;
-  Ref<SceneObject> game_2;                       // goes on when the teeth are clean
+  Ref<SceneObject> game_2;                        // goes on when the teeth are clean
   Ref<SceneObject> first, second, third, fourth;  // the way of the hand that shows how to brush
   ClipPtr intro, round_bacterium_task, round_1_intro, round_1_task, round_2_intro, brushSound;
   std::vector<ClipPtr> bacteriumSounds;
   std::shared_ptr<CommonGameSounds> _commonGameSounds;
 
   IdleHint hint{8, 3};
-  Ref<SceneObject> shown_;   // the microbe that can be tapped now
+  Ref<SceneObject> shown_;    // the microbe that can be tapped now
   bool isHintShown_ = false;  // it waits for the child
   bool isBrushing_ = false;
   int brushSoundId_ = -1;

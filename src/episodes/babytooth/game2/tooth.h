@@ -21,7 +21,7 @@ class BabyToothState : public Component {
   bool IsTop() const { return Object().Position().y > 0; }
   bool IsClean() const { return currentDirtyState == DirtyState::None; }
 
-  Task<> PlayBubble();           // a half-second of brushing: one step cleaner
+  Task<> PlayBubble();             // a half-second of brushing: one step cleaner
   void ShowBubble(Vec2 touchPos);  // one more, if there is one near enough
 
   DirtyState currentDirtyState = DirtyState::Extremely;

@@ -1,5 +1,5 @@
-// Morning exercises with Pexo. A poster asks for a pose, cards on a shelf show some, and the child hangs the right card up.
-// Then Pexo does the exercise.
+// Morning exercises with Pexo. A poster asks for a pose, cards on a shelf show some, and the child hangs the right card
+// up. Then Pexo does the exercise.
 #pragma once
 
 #include "engine/figure_actor.h"

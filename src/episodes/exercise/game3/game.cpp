@@ -37,6 +37,10 @@ Task<> ExerciseGame3::Introduction() {
   EndGame();
 }
 
+Task<int> ExerciseGame3::Compliment() {
+  return PlayVoiceOver(compliments.at(static_cast<std::size_t>(currentRound) % compliments.size()));
+}
+
 Task<> ExerciseGame3::NextRound(ClipPtr intro, std::vector<Moving> parts) {
   co_await Compliment();
   co_await PlayVoiceOver(intro);

@@ -28,7 +28,7 @@ class ExerciseGame3 : public CommonGameClass {
   Task<> NextRound(ClipPtr intro, std::vector<Moving> parts);
   Task<> Trace(std::vector<Moving> parts);
   void OnProgress(const Moving& moving, float progress, float diffProgress);
-  Task<int> Compliment() { return PlayVoiceOver(compliments.at(static_cast<std::size_t>(currentRound) % compliments.size())); }
+  Task<int> Compliment();
 
   Ref<SceneObject> rightCurtain, leftCurtain, rightTree, leftTree, rightCloud, leftCloud, castle, lights;
   ClipPtr task, round_1_intro, round_2_intro, round_3_intro, round_4_intro, round_5_intro;

@@ -53,8 +53,8 @@ TEST_F(ExerciseGame3Test, TheStageComesToLife) {
   Wait(3);
   Picture("end");
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"curtains", "task", "praise-1", "trees", "praise-2", "clouds", "praise-3", "castle", "praise-4",
-                           "lights", "praise-5"}));
+  EXPECT_EQ(spoken, (Names{"curtains", "task", "praise-1", "trees", "praise-2", "clouds", "praise-3", "castle",
+                           "praise-4", "lights", "praise-5"}));
 }
 
 TEST_F(ExerciseGame3Test, TheHandShowsOnePathAfterTheOther) {

@@ -1,5 +1,5 @@
-// One path of the theatre: an arrow that is drawn along a band. Whoever starts it hears how far it has come, and when it is
-// done.
+// One path of the theatre: an arrow that is drawn along a band. Whoever starts it hears how far it has come, and when it
+// is done.
 #pragma once
 
 #include "minigame/common_game_sounds.h"

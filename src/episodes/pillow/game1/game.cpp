@@ -58,7 +58,8 @@ Task<> PillowGame1Controller::NextRaund() {
   }
   isOpen_ = true;
   HintSiluet();
-  co_await Until([this] { return std::ranges::all_of(Places(), [](const FortPlace& place) { return !!place->Piece(); }); });
+  const auto isFilled = [](const FortPlace& place) { return static_cast<bool>(place->Piece()); };
+  co_await Until([=, this] { return std::ranges::all_of(Places(), isFilled); });
   isOpen_ = false;
   hint_.Stop();
 }
@@ -77,7 +78,9 @@ Task<> PillowGame1Controller::FillShelf(bool isNew) {
       if (isNew) {
         SetColliderEnabled(piece, false);
         piece.SetLocalPosition(Vec2{0, -3});
-        MoveLocalYTo(piece, 0, 1.5f).Ease(Ease::OutBack).Then([piece = Ref(piece)] { SetColliderEnabled(piece, true); });
+        MoveLocalYTo(piece, 0, 1.5f).Ease(Ease::OutBack).Then([piece = Ref(piece)] {
+          SetColliderEnabled(piece, true);
+        });
       } else {
         piece.SetScale(0.2f);
         ScaleTo(piece, 1, 0.7f).Ease(Ease::OutBack);
@@ -151,7 +154,9 @@ void PillowGame1Controller::OnPointerUp(Pointer& finger) {
 
 auto PillowGame1Controller::PlaceUnder(Ref<SceneObject> piece) const -> FortPlace {
   FortPlace nearest;
-  const auto distance = [&](const FortPlace& place) { return Distance(place->Object().Position().XY(), piece->Position().XY()); };
+  const auto distance = [&](const FortPlace& place) {
+    return Distance(place->Object().Position().XY(), piece->Position().XY());
+  };
   for (const FortPlace& place : Places())
     if (place->Touches(piece) && (!nearest || distance(place) < distance(nearest))) nearest = place;
   return nearest;

@@ -1,5 +1,5 @@
-// A pillow fort is built after a plan: first walls of pillows, then blankets, then toys. Every pillow fits in every place,
-// so that each fort is the child's own.
+// A pillow fort is built after a plan: first walls of pillows, then blankets, then toys. Every pillow fits in every
+// place, so that each fort is the child's own.
 #pragma once
 
 #include "engine/sprite.h"
@@ -65,7 +65,7 @@ class PillowGame1Controller : public CommonGameClass {
   Ref<PillowGame1Collider> _currentItem;
   int finger_ = -1;
   Vec2 _deltaPoint, _startPos;  // from the finger to the piece; where it was taken
-  FortPlace over_;                  // that the held piece touches
+  FortPlace over_;              // that the held piece touches
   bool contact_ = false;        // it has come near the fort
   bool isRefilled_ = false;
 };

@@ -1,5 +1,5 @@
-// It rains, and Pexo wants to go for a walk before he goes to bed. Five times a shelf offers clothes, and the child brings
-// the ones that keep him warm and dry.
+// It rains, and Pexo wants to go for a walk before he goes to bed. Five times a shelf offers clothes, and the child
+// brings the ones that keep him warm and dry.
 #pragma once
 
 #include "engine/figure_actor.h"

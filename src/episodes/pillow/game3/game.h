@@ -1,5 +1,5 @@
-// Pexo and Zumel get ready for bed: a cookie, milk, pyjamas, a pillow, a blanket. For each there is a small puzzle of shapes,
-// and then the two of them have what was made. At the end they fall asleep, and the light goes out.
+// Pexo and Zumel get ready for bed: a cookie, milk, pyjamas, a pillow, a blanket. For each there is a small puzzle of
+// shapes, and then the two of them have what was made. At the end they fall asleep, and the light goes out.
 #pragma once
 
 #include "engine/figure_actor.h"
@@ -13,14 +13,14 @@ using namespace minigame;
 struct IterationHolder {
   void Fields(FieldList& f);
 
-  Ref<SceneObject> iterationParent;                        // switched off but for its round
+  Ref<SceneObject> iterationParent;                             // switched off but for its round
   std::vector<Ref<SceneObject>> iterationItems, iteratorSlots;  // belong together by their names
-  Ref<Sprite> centerItem;                                  // what the puzzle is about
+  Ref<Sprite> centerItem;                                       // what the puzzle is about
   ClipPtr introVoice, newRigSound;
 
   // ---- how the two act it out
-  std::string move, clothes;                // clothes: none, or what they put on
-  std::vector<Ref<SceneObject>> bedding;    // that they get
+  std::string move, clothes;              // clothes: none, or what they put on
+  std::vector<Ref<SceneObject>> bedding;  // that they get
   float seconds = 1;
 };
 
