@@ -1,0 +1,69 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+
+namespace thunder::game1 {
+namespace {
+using namespace minigame;
+
+class ThunderGame1Test : public PlayTest {
+ protected:
+  void Begin() {
+    Open("episodes/thunder/game1/scene");
+    WaitFor("intro-1");
+    Wait(2);
+  }
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return !spoken.empty() && spoken.back() == line; });
+  }
+  void Put(int task, const Names& things) {
+    const std::string path = "task-" + std::to_string(task);
+    for (const auto& thing : things) {
+      Drag(path + "/items/" + thing, path + "/slots/" + thing);
+      Wait(0.3f);
+    }
+  }
+};
+
+TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
+  Begin();
+  const Vec3 home = Object("task-1/items/ice-cream").Position();
+  Drag("task-1/items/ice-cream", "task-1/slots/umbrella");
+  Wait(2);
+  EXPECT_LT(Distance(Object("task-1/items/ice-cream").Position(), home), 0.01f);
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  Picture("a-umbrella");
+  Put(1, {"umbrella"});
+  WaitFor("maple");
+  Wait(1.5f);
+  Picture("b-book");
+
+  WaitFor("task-2");
+  Wait(2);
+  Picture("c-picnic");
+  Put(2, {"basket", "sandwich", "red-apple", "beverage-box"});
+  WaitFor("outro-2");
+  Picture("d-blanket");
+
+  WaitFor("task-3");
+  Wait(2);
+  Picture("e-sky");
+  Put(3, {"snail", "frog", "sunflower"});
+  WaitFor("outro-3");
+  Picture("f-meadow");
+  WaitFor("poplar");
+  EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(ThunderGame1Test, AQuickChildHearsNoLateTask) {
+  Speak("de", "thunder", 1);
+  Begin();
+  Put(1, {"umbrella"});
+  WaitFor("maple");
+  EXPECT_EQ(spoken, (Names{"intro-1", "outro-1", "maple"}));
+}  // and leaves while the book is shown
+
+}  // namespace
+}  // namespace thunder::game1
