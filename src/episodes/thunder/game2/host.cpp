@@ -1,0 +1,66 @@
+#include "episodes/thunder/game2/host.h"
+
+#include "minigame/multi_touch_manager.h"
+
+namespace thunder::game2 {
+namespace {
+const Registered<ThunderGame2> kGame("thunder.game2/ThunderGame2");
+}
+
+void ThunderGame2::Fields(FieldList& f) {
+  f("stages", stages)("imageForTransition", imageForTransition)("wearClothes", wearClothes)("rightSounds", rightSounds);
+  f("wrongSounds", wrongSounds)("funSound", funSound)("step1", step1)("step2", step2);
+  f("_commonGameSounds", _commonGameSounds);
+}
+
+void ThunderGame2::StartGame() {
+  MultiTouchManager::EnableMultiTouches(true);
+  Now().object->SetActive(true);
+}
+
+Task<> ThunderGame2::Introduction() {
+  co_await Seconds(1);
+  PlayVoices();
+  StartPlay();
+}
+
+Task<> ThunderGame2::PlayVoices() {
+  co_await PlayVoiceOver(Now().intro);
+  if (!isAhead_) PlayVoiceOver(Now().task);
+}
+
+void ThunderGame2::StartPlay() {
+  WiredEvent<> start = Now().start;
+  start();
+}
+
+void ThunderGame2::OnCompleteStage() {
+  isAhead_ = true;
+  StartNextStage();
+}
+
+Task<> ThunderGame2::StartNextStage() {
+  co_await PlayVoiceOver(Now().outro);
+  if (stageId + 1 == stages.size()) {
+    MultiTouchManager::EnableMultiTouches(false);
+    EndGame();
+    co_return;
+  }
+  co_await FadeTo(imageForTransition, 1, 0.5f);
+  Now().object->SetActive(false);
+  ++stageId;
+  Now().object->SetActive(true);
+  FadeTo(imageForTransition, 0, 0.5f);
+  co_await PlayVoiceOver(Now().intro);
+  PlayVoiceOver(Now().task);
+  StartPlay();
+}
+
+Task<> ThunderGame2::Rejoice(Ref<Actor> rig) {
+  PlaySoundEffect(funSound);
+  rig->Play(kMainTrack, "fun");
+  rig->Queue(kMainTrack, "idle", kLoop);
+  co_await Seconds(Figure::Seconds("fun"));
+}
+
+}  // namespace thunder::game2

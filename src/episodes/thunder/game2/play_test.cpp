@@ -1,0 +1,73 @@
+#include "minigame/play_test.h"
+
+#include "engine/sprite.h"
+#include "minigame/kit/path_tracing.h"
+
+namespace thunder::game2 {
+namespace {
+using namespace minigame;
+
+class ThunderGame2Test : public PlayTest {
+ protected:
+  void WaitFor(const std::string& line) {
+    WaitUntil([&] { return !spoken.empty() && spoken.back() == line; });
+  }
+  void PutOn(const std::string& stage, const Names& garments) {
+    for (const auto& garment : garments) {
+      Drag(stage + "/" + garment, stage + "/friend/" + garment);
+      Wait(0.5f);
+    }
+  }
+  void Trace(const std::string& stage, const std::string& picture) {
+    const auto points = Get<PathTracing>(stage + "/way").InWorld().Vertices();
+    const int finger = Press(points.front());
+    for (std::size_t i = 0; i < points.size(); ++i) {
+      Move(finger, points[i], 0.06f);
+      if (i == points.size() / 2) Picture(picture);
+    }
+    Lift(finger);
+  }
+};
+
+TEST_F(ThunderGame2Test, TwoFriendsComeHomeDry) {
+  Open("episodes/thunder/game2/scene");
+  WaitFor("task-1");
+  Wait(1);
+  const Vec3 home = Object("dress-1/boots").Position();
+  Drag("dress-1/boots", "dress-1/friend/helmet");
+  Wait(2);
+  EXPECT_LT(Distance(Object("dress-1/boots").Position(), home), 0.01f);
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  Picture("a-dress");
+  PutOn("dress-1", {"helmet", "boots"});
+  Picture("b-nearly");
+  PutOn("dress-1", {"body"});
+
+  WaitFor("task-2");
+  Wait(3);
+  PutOn("dress-2", {"boots", "body", "helmet"});
+  Picture("c-brosker");
+  WaitFor("task-3");
+  Wait(1);
+  Trace("walk-1", "d-road");
+  Wait(3);
+  Picture("e-walks");
+  WaitFor("task-4");
+  Trace("walk-2", "f-road");
+  EXPECT_EQ(finished, 0);
+  WaitFor("outro-4");
+  Picture("g-home");
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(ThunderGame2Test, SpeaksGerman) {
+  Speak("de", "thunder", 2);
+  Open("episodes/thunder/game2/scene");
+  WaitFor("task-1");
+  Wait(1);
+  Press("dress-1/helmet");
+}  // and the child leaves with the helmet in the hand
+
+}  // namespace
+}  // namespace thunder::game2
