@@ -114,7 +114,7 @@ class PlayersTest : public minigame::PlayTest {
   }
 };
 
-TEST_F(PlayersTest, AStoryLeadsThroughItsGameToTheEndScreen) {
+TEST_F(PlayersTest, AStoryLeadsThroughItsGamesToTheEndScreen) {
   OpenStory("friendship");
   Look("film");
   ShowControls();
@@ -122,14 +122,17 @@ TEST_F(PlayersTest, AStoryLeadsThroughItsGameToTheEndScreen) {
   Wait(3.5f);
   EXPECT_EQ(Get<CanvasGroup>("player/controls").alpha, 0) << "they hide by themselves";
 
-  WaitForGame();
-  EXPECT_TRUE(*GameSceneModel::s_isStoryGame);
-  (*minigame::GameEventManager::OnFinishGame)();
-  WaitForFilm("StoryPlayer");
-  EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 1);
-  EXPECT_FALSE(GamesData::IsCompleted("friendship", 1)) << "that is for games played on their own";
+  for (const int game : {1, 2}) {
+    WaitForGame();
+    EXPECT_TRUE(*GameSceneModel::s_isStoryGame);
+    (*minigame::GameEventManager::OnFinishGame)();
+    finished = 0;
+    WaitForFilm("StoryPlayer");
+    EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, game);
+    EXPECT_FALSE(GamesData::IsCompleted("friendship", game)) << "that is for games played on their own";
+  }
   ShowControls();
-  Look("second-part");
+  Look("last-part");
 
   const auto story = *StoryPageUIController::Instance;
   WaitUntil([&] { return story->IsRecommendedPanelShown(); });
