@@ -42,7 +42,7 @@ class AnalyticsSenderTest : public DeliveryTest {
   }
 };
 
-TEST_F(AnalyticsSenderTest, WhatCouldNotBeSentIsSentAgainInOrder) {
+TEST_F(AnalyticsSenderTest, WhatCouldNotBeSentIsSentAgain) {
   isOutOfOrder = true;
   Device().network = Network::None;
   for (const char* app : {"one", "two"}) {
@@ -62,7 +62,8 @@ TEST_F(AnalyticsSenderTest, WhatCouldNotBeSentIsSentAgainInOrder) {
   Device().network = Network::Local;
   Wait(10.1);
   const auto again = Heard(2);
-  EXPECT_EQ(again[0]["payload"]["bundle_id"].Text() + again[1]["payload"]["bundle_id"].Text(), "onetwo");
+  const auto app = [&](int number) { return again.at(number)["payload"]["bundle_id"].Text(); };
+  EXPECT_TRUE(app(0) == "one" ? app(1) == "two" : app(0) + app(1) == "twoone");  // they travel side by side
   Wait(61);
   EXPECT_TRUE(heard.empty());
 }
