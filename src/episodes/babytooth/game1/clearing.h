@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "engine/audio.h"
 #include "engine/figure_actor.h"
 #include "engine/input.h"
 #include "engine/sprite.h"

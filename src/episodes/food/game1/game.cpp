@@ -1,5 +1,6 @@
 #include "episodes/food/game1/game.h"
 
+#include "engine/camera.h"
 #include "toolkit/screen_utils.h"
 
 namespace food::game1 {

@@ -1,5 +1,6 @@
 #include "episodes/imagination/game2/game.h"
 
+#include "engine/sprite.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/figure_actor.h"
+#include "engine/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"

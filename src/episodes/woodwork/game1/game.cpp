@@ -1,5 +1,6 @@
 #include "episodes/woodwork/game1/game.h"
 
+#include "engine/sprite.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace woodwork::game1 {
