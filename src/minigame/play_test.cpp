@@ -3,10 +3,12 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <thread>
 
 #include "catalogue/game_audio_data.h"
 #include "catalogue/game_scene_model.h"
@@ -151,9 +153,15 @@ void PlayTest::Wait(float seconds) {
 }
 
 void PlayTest::WaitUntil(const std::function<bool()>& condition, float mostSeconds, std::source_location where) {
+  using namespace std::chrono;
   const double end = world.UnscaledTime() + mostSeconds;
+  // What is fetched comes in real time, and a quick machine plays a minute in a blink.
+  const auto realEnd = steady_clock::now() + (mostSeconds < 60 ? 0s : 5s);
   while (!condition()) {
-    if (world.UnscaledTime() > end)
+    const bool isLate = world.UnscaledTime() > end;
+    if (isLate && steady_clock::now() < realEnd)
+      std::this_thread::sleep_for(1ms);
+    else if (isLate)
       throw TestFailure(std::string(where.file_name()) + ":" + std::to_string(where.line()) +
                         ": this did not happen within " + std::to_string(mostSeconds) + " seconds");
     world.Step();
