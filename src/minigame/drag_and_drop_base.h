@@ -1,5 +1,5 @@
 // What a drag-to-place game derives from. It stands above all draggable elements of the scene, takes one at a time, and
-// tells the game by seven operations:
+// tells the game by operations, most of which do nothing by themselves:
 //
 //   class Kitchen : public DragAndDropBase {
 //     void CustomActionWhenPointerDown() override { hint->StopHint(); }
@@ -26,13 +26,13 @@ class DragAndDropBase : public Component {
  public:
   using Slots = std::vector<Ref<SceneObject>>;
 
-  virtual void CustomActionWhenPointerDown() = 0;
-  virtual void CustomActionWhenDrag() = 0;
-  virtual void CustomActionWhenPointerUp() = 0;
-  virtual void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement> itemToReturn) = 0;
-  virtual void CustomActionWhenWrong(bool largeDistanceButSame) = 0;  // always false
+  virtual void CustomActionWhenPointerDown() {}
+  virtual void CustomActionWhenDrag() {}
+  virtual void CustomActionWhenPointerUp() {}
+  virtual void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement> /*itemToReturn*/) {}
+  virtual void CustomActionWhenWrong(bool /*largeDistanceButSame*/) {}  // always false
   virtual void CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement> itemToPlace, Ref<SceneObject> slot) = 0;
-  virtual void StartDragDrop() = 0;  // once, at the start
+  virtual void StartDragDrop() {}  // once, at the start
 
   void Fields(FieldList& f) override { f("settings", settings)("slots", slots); }
   void OnStart() override;

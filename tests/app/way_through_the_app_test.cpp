@@ -3,23 +3,13 @@
 #include "catalogue/main_menu_controller.h"
 #include "catalogue/ui_buttons.h"
 #include "catalogue/thematic_content.h"
-#include "minigame/play_test.h"
 #include "shell/thematic_pop_up.h"
+#include "whole_app.h"
 
 using namespace engine;
 using namespace catalogue;
 
-class WayThroughTheApp : public minigame::PlayTest {
- protected:
-  void TearDown() override {  // what survives does so on purpose
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0.5f);
-  }
-  void WaitForMenu() {
-    WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
-    WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
-    Wait(1);
-  }
+class WayThroughTheApp : public WholeApp {
 };
 
 TEST_F(WayThroughTheApp, LeadsIntoAGameAndBack) {

@@ -6,9 +6,9 @@
 #include "engine/camera.h"
 #include "engine/device.h"
 #include "engine/input.h"
-#include "minigame/play_test.h"
 #include "shell/quit_game_popup.h"
 #include "shell/thematic_pop_up.h"
+#include "whole_app.h"
 
 using namespace engine;
 using namespace catalogue;
@@ -17,12 +17,8 @@ namespace {
 
 constexpr int kWildFrames = 45 * 60;
 
-class WildFingersInTheApp : public minigame::PlayTest, public testing::WithParamInterface<int> {
+class WildFingersInTheApp : public WholeApp, public testing::WithParamInterface<int> {
  protected:
-  void TearDown() override {  // what survives does so on purpose
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0.5f);
-  }
   int Any(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
   Vec2 AnyPlace() { return ScreenSize() * Vec2{Any(0, 1000) / 1000.0f, Any(0, 1000) / 1000.0f}; }
 

@@ -2,7 +2,6 @@
 
 #include "engine/camera.h"
 #include "minigame/actions_utils.h"
-#include "minigame/hint_controller.h"
 #include "minigame/kit/side_shelf.h"
 
 namespace christmasstar {
@@ -12,6 +11,7 @@ FilledShelf<Base>::FilledShelf() {
   this->rules.swell = 0;
   this->rules.heldScale = 1;
   this->rules.oneHome = true;
+  this->rules.hand.moves = 1.5f;
 }
 
 template <class Base>
@@ -102,13 +102,6 @@ Task<> FilledShelf<Base>::Settle(Piece item, Slot slot) {
   Install(item, slot);
   slot->SetActive(false);
   busy_.empty() ? static_cast<void>(AlignObjectsOnShelf()) : static_cast<void>(needAlignItemsInShelf = true);
-}
-
-template <class Base>
-void FilledShelf<Base>::ShowHint() {
-  for (const Piece& item : this->pieces)
-    for (const Slot& slot : this->slots)
-      if (!this->IsPlaced(item) && slot->name == item->name) return HintController::ShowHint(item, slot, 0.35f, 1.5f);
 }
 
 template class FilledShelf<Component>;

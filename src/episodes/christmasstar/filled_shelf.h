@@ -43,7 +43,6 @@ class FilledShelf : public DragToPlace<Base> {
   void Refused(Piece item, Slot slot) override;
   void CameHome(Piece item) override;
   Task<> Settle(Piece item, Slot slot) override;
-  void ShowHint() override;
 
  private:
   Task<> AlignObjectsOnShelf();

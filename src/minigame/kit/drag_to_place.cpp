@@ -7,6 +7,7 @@
 #include "engine/canvas.h"
 #include "engine/colliders.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/any_of.h"
 
 namespace minigame {
 namespace {
@@ -60,7 +61,7 @@ void DragRules::Fields(FieldList& f) {
   f("swell", swell)("heldScale", heldScale)("heldOrder", heldOrder);
   f("oneHome", oneHome)("homeOrder", homeOrder)("placedOrder", placedOrder);
   f("wobble", wobble)("home", home)("settleSeconds", settleSeconds);
-  f("whileWobbling", whileWobbling)("whileFlyingHome", whileFlyingHome);
+  f("whileWobbling", whileWobbling)("whileFlyingHome", whileFlyingHome)("hand", hand);
 }
 
 // ---- the finger
@@ -234,10 +235,26 @@ bool DragToPlace<Base>::IsNear(Piece piece, Slot slot, Reach reach) const {
 
 template <class Base>
 void DragToPlace<Base>::ShowHint() {
-  for (const Piece& piece : pieces)
-    for (const Slot& slot : slots)
-      if (!IsPlaced(piece) && Judge(piece, slot) == Verdict::Right)
-        return HintController::ShowHint(piece, slot, 0.35f, 0.5f);
+  if (const auto way = ChooseWay()) HintController::ShowHint(way->first, way->second, rules.hand.appears, rules.hand.moves);
+}
+
+template <class Base>
+void DragToPlace<Base>::StartHintForOnePiece() {
+  hint.Stop();
+  if (const auto way = ChooseWay())
+    hint.Start([way, hand = rules.hand] { HintController::ShowHint(way->first, way->second, hand.appears, hand.moves); });
+}
+
+template <class Base>
+std::optional<std::pair<Piece, Slot>> DragToPlace<Base>::ChooseWay() {
+  std::vector<std::pair<Piece, Slot>> ways;  // one for each piece
+  for (const Piece& piece : pieces) {
+    if (IsPlaced(piece)) continue;
+    const auto slot = std::ranges::find_if(slots, [&](const Slot& one) { return Judge(piece, one) == Verdict::Right; });
+    if (slot != slots.end()) ways.emplace_back(piece, *slot);
+  }
+  if (ways.empty()) return std::nullopt;
+  return rules.hand.anyPiece ? AnyOf(ways) : ways.front();
 }
 
 template <class Base>

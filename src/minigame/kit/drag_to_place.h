@@ -22,6 +22,7 @@
 #include <deque>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/input.h"
@@ -60,6 +61,13 @@ enum class Fit { Name, PartOfName, Tag, PartOfTag };          // of the piece: e
 enum class Winner { FirstInList, Right, Wrong, Nearest };     // when a piece is let go near several slots
 enum class Blocked { Nobody, Piece, Everything };             // for fingers
 
+// The hand that draws a piece to its slot.
+struct DragHint {
+  bool anyPiece = false;              // chosen by chance; otherwise the first one that is not placed
+  float appears = 0.35f, moves = 0.5f;  // seconds
+  void Fields(FieldList& f) { f("anyPiece", anyPiece)("appears", appears)("moves", moves); }
+};
+
 struct DragRules {
   Fit fit = Fit::Name;
   Reach snaps;    // its right slot takes the piece out of the hand
@@ -78,6 +86,7 @@ struct DragRules {
   Flight home;
   float settleSeconds = 0.3f;
   Blocked whileWobbling = Blocked::Nobody, whileFlyingHome = Blocked::Nobody;
+  DragHint hand;
 
   void Fields(FieldList& f);
 };
@@ -112,12 +121,13 @@ class DragToPlace : public Base {
   // These two end early when a finger catches the piece: give `caught` to every wait.
   virtual Task<> Refuse(Piece piece, Slot slot, CancelToken caught);  // wobbles and goes home
   virtual Task<> GoHome(Piece piece, CancelToken caught);
-  // By itself it draws the hand from the first piece that is not placed to its slot.
+  // By itself it draws the hand from a piece that is not placed to its slot.
   virtual void ShowHint();
 
   // ---- what it can tell and do
   IdleHint hint;
   void StartHint() { hint.Start([this] { ShowHint(); }); }
+  void StartHintForOnePiece();  // chosen now: the hand always shows this one. With none left the hint is off
   Piece Held() const { return held_; }
   bool IsPlaced(Piece piece) const { return static_cast<bool>(SlotOf(piece)); }
   Slot SlotOf(Piece piece) const;      // none until it is placed
@@ -151,6 +161,7 @@ class DragToPlace : public Base {
   };
   Record& Of(Piece piece);
   Found FindSlot(Piece piece);
+  std::optional<std::pair<Piece, Slot>> ChooseWay();
   void Swell(Piece piece, float seconds);
   bool IsBlocked(Piece piece) const;
   Piece PieceUnder(const Pointer& finger) const;

@@ -16,25 +16,20 @@
 #include "engine/device.h"
 #include "engine/store.h"
 #include "minigame/game_event_manager.h"
-#include "minigame/play_test.h"
 #include "shell/scene_transition.h"
+#include "../whole_app.h"
 
 using namespace engine;
 using namespace catalogue;
 
 namespace {
 
-class PlayersTest : public minigame::PlayTest {
+class PlayersTest : public WholeApp {
  protected:
   void SetUp() override {
     Open("scenes/IntroScene");
     WaitForMenu();
     AppDataHandler::BuiltInEpisodes->push_back("exercise");  // nothing is fetched here
-  }
-  void TearDown() override {
-    for (const auto& root : world.Roots()) Destroy(root);  // what survives does so on purpose
-    Wait(0);
-    PlayTest::TearDown();
   }
   void Look(const std::string& name) {  // films are decoded only while somebody looks
     if (!std::getenv("PICTURES")) return;
@@ -44,11 +39,6 @@ class PlayersTest : public minigame::PlayTest {
     Picture(name);
   }
 
-  void WaitForMenu() {
-    WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
-    WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
-    Wait(1);
-  }
   void OpenCard(PageType page, const std::string& category, const std::string& itemKey) {
     (*MainMenuController::Instance)->SetActivePage(page);
     Wait(1);

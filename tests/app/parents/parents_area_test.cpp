@@ -7,7 +7,6 @@
 #include "engine/input.h"
 #include "engine/camera.h"
 #include "localization/languages.h"
-#include "minigame/play_test.h"
 #include "parents/downloads_content.h"
 #include "parents/for_parents_controller.h"
 #include "parents/page_filler.h"
@@ -17,6 +16,7 @@
 #include "shell/thematic_mode.h"
 #include "toolkit/app_preferences.h"
 #include "toolkit/link_opener.h"
+#include "../whole_app.h"
 
 namespace parents {
 namespace {
@@ -24,13 +24,8 @@ namespace {
 using namespace engine;
 using namespace toolkit;
 
-class ParentsArea : public minigame::PlayTest {
+class ParentsArea : public WholeApp {
  protected:
-  void TearDown() override {  // what survives does so on purpose
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0);
-    PlayTest::TearDown();
-  }
   ForParentsSettings& Settings() { return *LoadData<ForParentsSettings>("settings/ForParentsSettings"); }
   void Enter() {
     Open("scenes/ForParents");

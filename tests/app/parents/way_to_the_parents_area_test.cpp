@@ -2,8 +2,8 @@
 #include "catalogue/main_menu_controller.h"
 #include "localization/languages.h"
 #include "localization/languages_selector.h"
-#include "minigame/play_test.h"
 #include "parents/parental_gate_math.h"
+#include "../whole_app.h"
 
 namespace parents {
 namespace {
@@ -11,17 +11,8 @@ namespace {
 using namespace engine;
 using catalogue::MainMenuController;
 
-class WayToTheParentsArea : public minigame::PlayTest {
+class WayToTheParentsArea : public WholeApp {
  protected:
-  void TearDown() override {  // what survives does so on purpose
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0.5f);
-  }
-  void WaitForMenu() {
-    WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
-    WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
-    Wait(1);
-  }
   void AskToEnter() {
     Tap((*MainMenuController::Instance)->TopRow()->GetParentsButton()->Object());
     Wait(0.8f);

@@ -5,21 +5,16 @@
 #include "engine/controls.h"
 #include "engine/device.h"
 #include "engine/input.h"
-#include "minigame/play_test.h"
 #include "parents/downloads_content.h"
+#include "../whole_app.h"
 
 namespace parents {
 namespace {
 
 using namespace engine;
 
-class WildFingersForParents : public minigame::PlayTest, public testing::WithParamInterface<int> {
+class WildFingersForParents : public WholeApp, public testing::WithParamInterface<int> {
  protected:
-  void TearDown() override {  // what survives does so on purpose
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0.5f);
-    PlayTest::TearDown();
-  }
   int Any(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
   Vec2 AnyPlace() { return ScreenSize() * Vec2{Any(0, 1000) / 1000.0f, Any(0, 1000) / 1000.0f}; }
 

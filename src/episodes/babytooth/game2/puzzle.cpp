@@ -1,8 +1,6 @@
 #include "episodes/babytooth/game2/puzzle.h"
 
 #include "minigame/actions_utils.h"
-#include "minigame/hint_controller.h"
-#include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace babytooth::game2 {
@@ -27,7 +25,8 @@ BabyToothPuzzle::BabyToothPuzzle() {
            .oneHome = true,
            .homeOrder = 20,
            .placedOrder = 20,
-           .settleSeconds = 0.2f};
+           .settleSeconds = 0.2f,
+           .hand = {.anyPiece = true, .appears = 0.5f, .moves = 1}};
 }
 
 void BabyToothPuzzle::Fields(FieldList& f) {
@@ -82,15 +81,6 @@ Task<> BabyToothPuzzle::EndAnimation() {
   co_await PlayVoiceOver(round_2_outro);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
-}
-
-void BabyToothPuzzle::ShowHint() {
-  std::vector<Piece> left;
-  for (const Piece& part : pieces)
-    if (!IsPlaced(part)) left.push_back(part);
-  const Piece part = AnyOf(left);
-  for (const Slot& place : slots)
-    if (part && place->name == part->name) HintController::ShowHint(part, place, 0.5f, 1);
 }
 
 }  // namespace babytooth::game2

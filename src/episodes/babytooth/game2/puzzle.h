@@ -18,7 +18,6 @@ class BabyToothPuzzle : public DragToPlace<CommonGameClass> {
   void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
   void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
   Task<> Settle(Piece part, Slot place) override;
-  void ShowHint() override;
 
  private:
   Task<> ShufflePart();

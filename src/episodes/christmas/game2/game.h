@@ -17,12 +17,9 @@ class DragDropHandler : public DragAndDropBase {
  public:
   void Fields(FieldList& f) override;
   void CustomActionWhenPointerDown() override;
-  void CustomActionWhenDrag() override {}
-  void CustomActionWhenPointerUp() override {}
   void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement> itemToReturn) override;
   void CustomActionWhenWrong(bool largeDistanceButSame) override;
   void CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement> itemToPlace, Ref<SceneObject> slot) override;
-  void StartDragDrop() override {}
 
   Ref<GameController> _gameController;
 };

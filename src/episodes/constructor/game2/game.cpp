@@ -3,8 +3,6 @@
 #include "engine/camera.h"
 #include "engine/sprite.h"
 #include "minigame/actions_utils.h"
-#include "minigame/hint_controller.h"
-#include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace constructor::game2 {
@@ -20,7 +18,8 @@ ConstructorGame2::ConstructorGame2() {
            .refuses = {0.3f, Span::HalfScreen},
            .winner = Winner::Wrong,
            .oneHome = true,
-           .homeOrder = 20};
+           .homeOrder = 20,
+           .hand = {.anyPiece = true, .moves = 1.5f}};
 }
 
 void ConstructorGame2::Fields(FieldList& f) {
@@ -80,15 +79,6 @@ Task<> ConstructorGame2::Settle(Piece piece, Slot slot) {
   const bool isLast = AllArePlaced();
   co_await Seconds(0.2f);
   if (isLast) EndAnimation();
-}
-
-void ConstructorGame2::ShowHint() {
-  std::vector<Piece> left;
-  for (const Piece& piece : pieces)
-    if (!IsPlaced(piece)) left.push_back(piece);
-  const Piece piece = AnyOf(left);
-  for (const Slot& slot : slots)
-    if (piece && slot->name == piece->name) HintController::ShowHint(piece, slot, 0.35f, 1.5f);
 }
 
 // ---- the end

@@ -22,7 +22,6 @@ class ConstructorGame2 : public DragToPlace<CommonGameClass> {
   void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
   Task<> GoHome(Piece piece, CancelToken caught) override;
   Task<> Settle(Piece piece, Slot slot) override;
-  void ShowHint() override;
 
   Ref<CanvasItem> transitionImage;
   Ref<Animator> final;  // the finished model

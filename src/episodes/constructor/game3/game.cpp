@@ -2,7 +2,6 @@
 
 #include "engine/sprite.h"
 #include "minigame/actions_utils.h"
-#include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace constructor::game3 {
@@ -18,7 +17,8 @@ ConstructorGame3::ConstructorGame3() {
            .refuses = {0.3f, Span::HalfScreen},
            .oneHome = true,
            .homeOrder = 20,
-           .wobble = {.angles = {15, -15, 0}}};
+           .wobble = {.angles = {15, -15, 0}},
+           .hand = {.moves = 1.5f}};
 }
 
 void ConstructorGame3::Fields(FieldList& f) {
@@ -106,12 +106,6 @@ Task<> ConstructorGame3::Settle(Piece piece, Slot slot) {
   co_await PlayVoiceOver(outros.at(activeSlotId));
   ++activeSlotId;
   ShowNextSlot();
-}
-
-void ConstructorGame3::ShowHint() {
-  for (const Piece& piece : pieces)
-    if (!IsPlaced(piece) && piece->name == slots.front()->name)
-      HintController::ShowHint(piece, slots.front(), 0.35f, 1.5f);
 }
 
 Task<> ConstructorGame3::EndAnimation() {

@@ -21,7 +21,6 @@ class ConstructorGame3 : public DragToPlace<CommonGameClass> {
   void Refused(Piece, Slot) override;
   Task<> GoHome(Piece piece, CancelToken caught) override;
   Task<> Settle(Piece piece, Slot slot) override;
-  void ShowHint() override;
 
   std::vector<Piece> items;         // `pieces` are those that have arrived
   std::vector<Slot> buildingOrder;  // `slots` has the one whose turn it is

@@ -1,8 +1,7 @@
 #include "episodes/dino_chick/game3/game.h"
 
 #include "engine/camera.h"
-#include "minigame/hint_controller.h"
-#include "minigame/kit/any_of.h"
+#include "engine/sprite.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace dino_chick::game3 {
@@ -14,7 +13,8 @@ DinoChickGame3::DinoChickGame3() {
            .takes = {0.5f, Span::Piece},
            .refuses = {0.5f, Span::Piece},
            .oneHome = true,  // a piece may be caught while it still flies in
-           .homeOrder = 100};
+           .homeOrder = 100,
+           .hand = {.anyPiece = true, .moves = 1.5f}};
 }
 
 void DinoChickGame3::Fields(FieldList& f) {
@@ -48,7 +48,7 @@ Task<> DinoChickGame3::Introduction() {
   ShowAll();
   isOpen = true;
   PlayVoiceOver(task);
-  ChooseHint();
+  StartHintForOnePiece();
 }
 
 Task<> DinoChickGame3::ShowAll() {
@@ -74,7 +74,7 @@ void DinoChickGame3::Taken(Piece piece) {
 
 void DinoChickGame3::CameHome(Piece piece) {
   SetOrderOfAll(piece, HomeOf(piece).order);
-  ChooseHint();
+  StartHintForOnePiece();
 }
 
 Task<> DinoChickGame3::Settle(Piece piece, Slot slot) {
@@ -89,19 +89,8 @@ Task<> DinoChickGame3::Settle(Piece piece, Slot slot) {
   co_await Seconds(0.1f);
   slot->SetActive(false);
   SetOrderOfAll(piece, slot->Get<Sprite>()->order);
-  ChooseHint();
+  StartHintForOnePiece();
   if (AllArePlaced() && isGameEnded_.FirstTime()) OnGameEnded();
-}
-
-void DinoChickGame3::ChooseHint() {
-  hint.Stop();
-  std::vector<Piece> free;
-  for (const Piece& piece : pieces)
-    if (!IsPlaced(piece)) free.push_back(piece);
-  if (free.empty()) return;
-  const Piece piece = AnyOf(free);
-  for (const Slot& slot : slots)
-    if (slot->name == piece->name) hint.Start([=] { HintController::ShowHint(piece, slot, 0.35f, 1.5f); });
 }
 
 Task<> DinoChickGame3::OnGameEnded() {

@@ -4,7 +4,6 @@
 #include "engine/log.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
-#include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 #include "toolkit/screen_utils.h"
 
@@ -25,7 +24,8 @@ Task<> LengthOf(ClipPtr clip) { co_await Seconds(static_cast<float>(clip->Second
 
 ElectricityGameTwo::ElectricityGameTwo() {
   rules = {.takes = {0.15f}, .refuses = {0.15f}, .heldScale = 1, .heldOrder = 30, .oneHome = true,
-           .home = {.speed = {10, Span::Unit}, .ease = Ease::Default}};
+           .home = {.speed = {10, Span::Unit}, .ease = Ease::Default},
+           .hand = {.anyPiece = true, .appears = 0.5f}};
   isOpen = false;
 }
 
@@ -117,16 +117,6 @@ void ElectricityGameTwo::CameHome(Piece piece) {
 }
 
 Task<> ElectricityGameTwo::Settle(Piece piece, Slot slot) { return _round == 0 ? RemoveFactories(piece) : Put(piece, slot); }
-
-void ElectricityGameTwo::ShowHint() {
-  std::vector<Piece> free;
-  for (const auto& piece : pieces)
-    if (!IsPlaced(piece)) free.push_back(piece);
-  if (free.empty()) return;
-  const Piece piece = AnyOf(free);
-  for (const auto& slot : slots)
-    if (Judge(piece, slot) == Verdict::Right) return HintController::ShowHint(piece, slot, 0.5f, 0.5f);
-}
 
 // ---- the factories go
 

@@ -26,7 +26,6 @@ class ElectricityGameTwo : public DragToPlace<CommonGameClass> {
   void Refused(Piece piece, Slot silhouette) override;
   void CameHome(Piece piece) override;
   Task<> Settle(Piece piece, Slot slot) override;
-  void ShowHint() override;
 
   std::vector<Ref<SceneObject>> _smokes, _factories;  // a factory has a child "pos", its chimney
   std::vector<Ref<SceneObject>> _shelves;             // that of the bin, with the lid "trash_cup", and that of the new things

@@ -59,12 +59,9 @@ class DragAndDrop : public DragAndDropBase {
  public:
   void Fields(FieldList& f) override;
   void CustomActionWhenPointerDown() override;
-  void CustomActionWhenDrag() override {}
-  void CustomActionWhenPointerUp() override {}
   void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement> itemToReturn) override;
   void CustomActionWhenWrong(bool) override;
   void CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement> itemToPlace, Ref<SceneObject> slot) override;
-  void StartDragDrop() override {}
 
  private:
   Ref<GameController> _gameController;

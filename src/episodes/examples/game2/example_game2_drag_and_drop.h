@@ -12,7 +12,6 @@ class ExampleGame2DragAndDrop : public DragAndDropBase {
  public:
   void Fields(FieldList& f) override;
   void CustomActionWhenPointerDown() override;
-  void CustomActionWhenDrag() override {}
   void CustomActionWhenPointerUp() override;
   void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement> itemToReturn) override;
   void CustomActionWhenWrong(bool largeDistanceButSame) override;

@@ -37,13 +37,7 @@ class ItemsOrderSystem : public Component {};  // marks the things that are put 
 class ShelfTestDragAndDrop : public DragAndDropBase {
  public:
   void Fields(FieldList& f) override;
-  void CustomActionWhenPointerDown() override {}
-  void CustomActionWhenDrag() override {}
-  void CustomActionWhenPointerUp() override {}
-  void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement>) override {}
-  void CustomActionWhenWrong(bool) override {}
   void CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement> itemToPlace, Ref<SceneObject> slot) override;
-  void StartDragDrop() override {}
 
   Ref<ShelfTestGameController> shelfTestGameController;
   Ref<ExampleGame> game;

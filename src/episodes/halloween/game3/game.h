@@ -18,12 +18,8 @@ class DragAndDropHandler : public DragAndDropBase {
  public:
   void Fields(FieldList& f) override;
   void CustomActionWhenPointerDown() override;
-  void CustomActionWhenDrag() override {}
-  void CustomActionWhenPointerUp() override {}
   void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement> itemToReturn) override;
-  void CustomActionWhenWrong(bool) override {}
   void CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement> itemToPlace, Ref<SceneObject> slot) override;
-  void StartDragDrop() override {}
 
   Ref<GameController> _gameController;
 };

@@ -1,8 +1,6 @@
 #include "episodes/scout_beaver/game1/game.h"
 
 #include "minigame/actions_utils.h"
-#include "minigame/hint_controller.h"
-#include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace scout_beaver::game1 {
@@ -16,7 +14,8 @@ ScoutBeaverGame1::ScoutBeaverGame1() {
            .heldScale = 1,
            .heldOrder = 1000,
            .oneHome = true,
-           .homeOrder = 1000};
+           .homeOrder = 1000,
+           .hand = {.anyPiece = true, .moves = 1.5f}};
 }
 
 void ScoutBeaverGame1::Fields(FieldList& f) {
@@ -34,13 +33,13 @@ Task<> ScoutBeaverGame1::Introduction() {
   co_await PlayVoiceOver(roundIntro);
   if (PlacedCount() > 0) co_return;  // the child knows what to do
   PlayVoiceOver(roundTask);
-  ChooseToShowHint();
+  StartHintForOnePiece();
 }
 
 void ScoutBeaverGame1::Taken(Piece piece) {
   PlaySoundEffect(getSound);
   TurnLocalTo(piece, 0, 0.1f);
-  ChooseToShowHint();
+  StartHintForOnePiece();
 }
 
 Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
@@ -58,7 +57,7 @@ Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
   FadeTo(packed, 1, 0.1f);
   FadeTo(piece->Get<Sprite>(), 0, 0.1f);
   FadeTo(slot->Get<Sprite>(), 0, 0.1f);
-  ChooseToShowHint();
+  StartHintForOnePiece();
   const auto number = std::ranges::find(pieces, piece) - pieces.begin();
   co_await PlayVoiceOver(objectSound.at(static_cast<std::size_t>(number)));
   if (AllArePlaced() && isPacked_.FirstTime()) Finish();
@@ -70,17 +69,6 @@ Task<> ScoutBeaverGame1::Finish() {
   co_await PlayVoiceOver(roundOutro);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
-}
-
-void ScoutBeaverGame1::ChooseToShowHint() {
-  hint.Stop();
-  std::vector<Piece> free;
-  for (const Piece& piece : pieces)
-    if (!IsPlaced(piece)) free.push_back(piece);
-  if (free.empty()) return;
-  const Piece piece = AnyOf(free);
-  for (const Slot& slot : slots)
-    if (slot->name == piece->name) hint.Start([=] { HintController::ShowHint(piece, slot, 0.35f, 1.5f); });
 }
 
 }  // namespace scout_beaver::game1

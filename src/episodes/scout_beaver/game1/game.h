@@ -27,7 +27,6 @@ class ScoutBeaverGame1 : public DragToPlace<CommonGameClass> {
   ClipPtr getSound, objectPutSound, wrongSound, roundIntro, roundTask, roundOutro;
 
  private:
-  void ChooseToShowHint();
   Task<> Finish();
   Once isPacked_;
 };

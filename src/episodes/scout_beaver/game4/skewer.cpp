@@ -1,8 +1,6 @@
 #include "episodes/scout_beaver/game4/skewer.h"
 
 #include "minigame/actions_utils.h"
-#include "minigame/hint_controller.h"
-#include "minigame/kit/any_of.h"
 #include "minigame/kit/side_shelf.h"
 
 namespace scout_beaver::game4 {
@@ -20,7 +18,8 @@ ScoutBeaverGame4Mini2::ScoutBeaverGame4Mini2() {
            .refuses = {0.5f, Span::Slot},
            .heldScale = 1,
            .oneHome = true,
-           .home = {.seconds = 0.5f}};
+           .home = {.seconds = 0.5f},
+           .hand = {.anyPiece = true, .moves = 1.5f}};
 }
 
 void ScoutBeaverGame4Mini2::Fields(FieldList& f) {
@@ -76,7 +75,7 @@ Task<> ScoutBeaverGame4Mini2::AlignObjectsOnShelf() {
   co_await Seconds(0.2f);
   for (const Piece& piece : pieces) HomeOf(piece) = Home::Of(piece);
   isOpen = true;
-  ChooseToShowHint();
+  StartHintForOnePiece();
   if (placed > 0) co_return;
 
   co_await PlayVoiceOver(roundOutro);
@@ -100,17 +99,6 @@ Task<> ScoutBeaverGame4Mini2::Settle(Piece piece, Slot slot) {
   piece->SetParent(slot->Parent());
   slot->SetActive(false);
   AlignObjectsOnShelf();
-}
-
-void ScoutBeaverGame4Mini2::ChooseToShowHint() {
-  hint.Stop();
-  std::vector<Piece> free;
-  for (const Piece& piece : pieces)
-    if (!IsPlaced(piece)) free.push_back(piece);
-  if (free.empty()) return;
-  const Piece piece = AnyOf(free);
-  for (const Slot& slot : slots)
-    if (slot->name == piece->name) hint.Start([=] { HintController::ShowHint(piece, slot, 0.35f, 1.5f); });
 }
 
 }  // namespace scout_beaver::game4

@@ -15,7 +15,7 @@ class ScoutBeaverGame4Mini2 : public DragToPlace<> {
 
   void Taken(Piece piece) override;
   void Refused(Piece, Slot) override { PlaySoundEffect(wrongSound); }
-  void CameHome(Piece) override { ChooseToShowHint(); }
+  void CameHome(Piece) override { StartHintForOnePiece(); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<SceneObject> shelf;
@@ -27,7 +27,6 @@ class ScoutBeaverGame4Mini2 : public DragToPlace<> {
   Task<> Introduction();
   Task<> EnableShelf(bool enable);
   Task<> AlignObjectsOnShelf();
-  void ChooseToShowHint();
 };
 
 }  // namespace scout_beaver::game4

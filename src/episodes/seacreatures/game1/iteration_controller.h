@@ -29,14 +29,11 @@ class IterationController : public DragAndDropBase {
   Event<> OnIterationComplete;
 
   void CustomActionWhenPointerDown() override { _hintManager->StopHint(); }
-  void CustomActionWhenDrag() override {}
-  void CustomActionWhenPointerUp() override {}
   void CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement> itemToReturn) override;
   void CustomActionWhenWrong(bool) override { _characterView->PlayWrongAsync(); }
   void CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement>, Ref<SceneObject>) override {
     PlayRightPlacement();
   }
-  void StartDragDrop() override {}
 
  private:
   Task<> PlayRightPlacement();

@@ -1,7 +1,6 @@
 // A helmet, a coat and boots lie on a shelf, and are pulled onto a friend.
 #include "episodes/thunder/game2/host.h"
 #include "minigame/actions_utils.h"
-#include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/side_shelf.h"
@@ -15,7 +14,8 @@ class ThunderGame2Mini1 : public DragToPlace<> {
  public:
   ThunderGame2Mini1() {
     rules = {.snaps = {0.15f, Span::HalfScreen}, .takes = {0.3f, Span::HalfScreen}, .refuses = {0.3f, Span::HalfScreen},
-             .winner = Winner::Wrong, .heldScale = 1, .oneHome = true, .homeOrder = 25, .placedOrder = 10};
+             .winner = Winner::Wrong, .heldScale = 1, .oneHome = true, .homeOrder = 25, .placedOrder = 10,
+             .hand = {.anyPiece = true, .appears = 0.5f, .moves = 1}};
     isOpen = false;
   }
   void Fields(FieldList& f) override {
@@ -35,7 +35,6 @@ class ThunderGame2Mini1 : public DragToPlace<> {
   void Missed(Piece item) override { TakeOff(item); }
   void Refused(Piece item, Slot) override;
   Task<> Settle(Piece item, Slot slot) override;
-  void ShowHint() override;
 
  private:
   const CommonGameSounds& Sounds() const { return *mainGame->_commonGameSounds; }
@@ -99,16 +98,6 @@ Task<> ThunderGame2Mini1::Settle(Piece item, Slot slot) {
   rig->Object().Get<TapHero>()->isOpen = false;
   co_await mainGame->Rejoice(rig);
   mainGame->OnCompleteStage();
-}
-
-void ThunderGame2Mini1::ShowHint() {
-  std::vector<Piece> free;
-  for (const Piece& item : pieces)
-    if (!IsPlaced(item)) free.push_back(item);
-  if (free.empty()) return;
-  const Piece item = AnyOf(free);
-  for (const Slot& slot : slots)
-    if (slot->name == item->name) HintController::ShowHint(item, slot, 0.5f, 1);
 }
 
 }  // namespace

@@ -1,0 +1,20 @@
+// For tests that play the app itself, from scene to scene. What survives a scene does so on purpose, and goes at the end.
+#pragma once
+
+#include "catalogue/main_menu_controller.h"
+#include "minigame/play_test.h"
+
+class WholeApp : public minigame::PlayTest {
+ protected:
+  void TearDown() override {
+    for (const auto& root : world.Roots()) engine::Destroy(root);
+    Wait(0.5f);
+    PlayTest::TearDown();
+  }
+  void WaitForMenu() {
+    using catalogue::MainMenuController;
+    WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
+    WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
+    Wait(1);
+  }
+};
