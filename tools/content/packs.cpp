@@ -4,6 +4,7 @@
 #include <zip.h>
 
 #include <map>
+#include <mutex>
 #include <regex>
 #include <set>
 
@@ -22,16 +23,22 @@ struct Entry {
 
 void WritePack(const std::vector<Entry>& entries, const fs::path& to) {
   int error = 0;
-  zip_t* pack = zip_open(to.c_str(), ZIP_CREATE | ZIP_EXCL, &error);
+  zip_t* pack = nullptr;
+  {  // The library prepares itself on its very first calls, and a second thread would see it half prepared.
+    static std::mutex opens;
+    const std::lock_guard lock(opens);
+    pack = zip_open(to.c_str(), ZIP_CREATE | ZIP_EXCL, &error);
+  }
   if (!pack) throw std::runtime_error("Can't write a pack");
   for (const Entry& entry : entries) {
     zip_source_t* bytes = entry.file.empty() ? zip_source_buffer(pack, "", 0, 0)
                                              : zip_source_file(pack, entry.file.c_str(), 0, -1);
     const auto index = zip_file_add(pack, entry.name.c_str(), bytes, ZIP_FL_ENC_UTF_8);
     if (index < 0) {
+      const std::string why = zip_strerror(pack);
       zip_source_free(bytes);
       zip_discard(pack);
-      throw std::runtime_error("Can't pack " + entry.name);
+      throw std::runtime_error("Can't pack " + entry.name + ": " + why);
     }
     const bool isSmallAlready = entry.name.ends_with(".ogg") || entry.name.ends_with(".mp4");
     if (isSmallAlready) zip_set_file_compression(pack, index, ZIP_CM_STORE, 0);
