@@ -4,7 +4,7 @@
 
 #include "engine/run.h"
 #include "engine/world.h"
-#include "toolkit/deep_link.h"
+#include "toolkit/scene/deep_link.h"
 
 // app [--scene NAME] [--size WIDTHxHEIGHT] [--seconds N] [--full-screen] [LINK]
 // The system adds the link that the app was opened with: "app://open?main" leads to the main page.

@@ -7,12 +7,12 @@
 #include "delivery/zelk_cdn_settings.h"
 #include "engine/packs.h"
 #include "engine/tasks.h"
-#include "shell/persistent_singleton.h"
 #include "toolkit/app_services.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace delivery {
 
-class AssetBundleManager : public shell::PersistentSingleton<AssetBundleManager> {
+class AssetBundleManager : public toolkit::PersistentSingleton<AssetBundleManager> {
  public:
   using PackCallbacks = toolkit::AppServices::PackCallbacks;
   void Fields(engine::FieldList& f) override { f("settings", settings_); }

@@ -4,15 +4,14 @@
 #include <filesystem>
 #include <utility>
 
-#include "catalogue/alert_manager.h"
+#include "delivery/alert_manager.h"
 #include "engine/log.h"
 #include "engine/web.h"
-#include "toolkit/internet_manager.h"
+#include "toolkit/device/internet_manager.h"
 
 namespace delivery {
 
 using namespace engine;
-namespace AlertManager = catalogue::AlertManager;
 
 static const Registered<BundleDownloadService> kBundleDownloadService("delivery/BundleDownloadService");
 

@@ -2,15 +2,14 @@
 
 #include <stdexcept>
 
-#include "catalogue/episode_bundle_delete_service.h"
 #include "catalogue/episode_utils.h"
 #include "delivery/bundle_data.h"
+#include "delivery/episode_bundle_delete_service.h"
 
 namespace delivery {
 
 static const engine::Registered<EpisodeBundleCacheChecker> kChecker("delivery/EpisodeBundleCacheChecker");
 
-namespace EpisodeBundleDeleteService = catalogue::EpisodeBundleDeleteService;
 using catalogue::EpisodeUtils::ReadNumber;
 
 namespace {

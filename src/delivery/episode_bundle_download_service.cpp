@@ -2,25 +2,28 @@
 
 #include <algorithm>
 
-#include "catalogue/alert_manager.h"
 #include "catalogue/app_data_handler.h"
-#include "catalogue/downloaded_content_menu.h"
-#include "catalogue/episode_bundle_delete_service.h"
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_audio_data.h"
 #include "catalogue/games_data.h"
-#include "catalogue/loading_screen_controller.h"
-#include "catalogue/menu_item_utils.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
+#include "delivery/alert_manager.h"
+#include "delivery/episode_bundle_delete_service.h"
 #include "engine/log.h"
 #include "localization/localization_data.h"
-#include "toolkit/internet_manager.h"
+#include "menu/loading_screen_controller.h"
+#include "menu/menu_item_utils.h"
+#include "parents/downloaded_content_menu.h"
+#include "toolkit/device/internet_manager.h"
 
 namespace delivery {
 
 using namespace engine;
 using namespace catalogue;
+using menu::LoadingScreenController;
+namespace MenuItemUtils = menu::MenuItemUtils;
+namespace DownloadedContentMenu = parents::DownloadedContentMenu;
 
 static const Registered<EpisodeBundleDownloadService> kService("delivery/EpisodeBundleDownloadService");
 

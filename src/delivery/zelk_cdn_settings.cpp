@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "engine/device.h"
-#include "toolkit/internet_manager.h"
-#include "toolkit/native_bindings.h"
+#include "toolkit/device/internet_manager.h"
+#include "toolkit/device/native_bindings.h"
 
 namespace delivery {
 

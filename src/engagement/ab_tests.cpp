@@ -4,8 +4,8 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "engine/store.h"
-#include "toolkit/platform.h"
-#include "toolkit/web_content_requester.h"
+#include "toolkit/device/platform.h"
+#include "toolkit/storage/web_content_requester.h"
 
 namespace engagement {
 

@@ -15,7 +15,7 @@
 #include <vector>
 
 #include "engine/world.h"
-#include "toolkit/app_preferences.h"
+#include "toolkit/storage/app_preferences.h"
 
 namespace engagement {
 

@@ -6,8 +6,8 @@
 #include "engine/log.h"
 #include "engine/store.h"
 #include "engine/web.h"
-#include "toolkit/platform.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/platform.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace engagement {
 

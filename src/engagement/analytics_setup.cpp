@@ -4,11 +4,11 @@
 #include <chrono>
 
 #include "catalogue/app_data_handler.h"
+#include "engagement/session_manager.h"
 #include "engine/log.h"
 #include "engine/tasks.h"
-#include "shell/constants.h"
-#include "shell/session_manager.h"
-#include "toolkit/native_bindings.h"
+#include "toolkit/device/native_bindings.h"
+#include "toolkit/scene/constants.h"
 
 namespace engagement {
 
@@ -43,9 +43,9 @@ std::string AnalyticsDataHandler::GetGameType(bool isStoryGame) { return isStory
 std::string AnalyticsDataHandler::GetAnalyticsSceneKey(const std::string& sceneName) {
   if (sceneName.starts_with("Game")) return "game_scene";
   const std::pair<const char*, const char*> keys[] = {
-      {shell::Constants::s_mainMenu, "main_menu"},           {shell::Constants::s_videoPlayerScene, "video_player"},
-      {shell::Constants::s_storyPlayerScene, "story_player"}, {shell::Constants::s_shelfScene, "more_apps"},
-      {shell::Constants::s_forParentsScene, "for_parents"}};
+      {toolkit::Constants::s_mainMenu, "main_menu"},           {toolkit::Constants::s_videoPlayerScene, "video_player"},
+      {toolkit::Constants::s_storyPlayerScene, "story_player"}, {toolkit::Constants::s_shelfScene, "more_apps"},
+      {toolkit::Constants::s_forParentsScene, "for_parents"}};
   for (const auto& [scene, key] : keys)
     if (sceneName == scene) return key;
   return "";
@@ -146,7 +146,7 @@ void AnalyticsSetup::SendEvent(Text name, const Values& values) {
 
 void AnalyticsSetup::SendUserProperty() {
   SetAnalyticsProperty("analytics_version", *s_analyticsVersion);
-  SetAnalyticsProperty("is_first_open", shell::SessionManager::IsFirstLaunch() ? "true" : "false");
+  SetAnalyticsProperty("is_first_open", engagement::SessionManager::IsFirstLaunch() ? "true" : "false");
   SetAnalyticsProperty("version_build_number", Device().appVersion + "(" + toolkit::MyNativeBindings::GetBuildNumber() + ")");
 }
 
@@ -160,8 +160,8 @@ static double SecondsNow() {
 void AnalyticsSetup::OnCreated() {
   Survive(Object());
   *s_analyticsVersion = _analytics_version;
-  shell::SessionManager::OnApplicationFocusGain->Add(this, &AnalyticsSetup::OnSessionBegin);
-  shell::SessionManager::OnApplicationFocusLost->Add(this, &AnalyticsSetup::OnSessionStop);
+  engagement::SessionManager::OnApplicationFocusGain->Add(this, &AnalyticsSetup::OnSessionBegin);
+  engagement::SessionManager::OnApplicationFocusLost->Add(this, &AnalyticsSetup::OnSessionStop);
 }
 
 void AnalyticsSetup::OnStart() {
@@ -179,7 +179,7 @@ void AnalyticsSetup::OnStart() {
 void AnalyticsSetup::OnSceneChanged(std::string, std::string now) {
   const std::string left = std::exchange(prevScene, now);
   const double opened = std::exchange(s_lastSceneOpenedTimeStamp, SecondsNow());
-  if (left == shell::Constants::s_introScene) return;
+  if (left == toolkit::Constants::s_introScene) return;
   SendEvent("close_scene", {{"scene", GetAnalyticsSceneKey(left)},
                             {"duration", static_cast<std::int64_t>(s_lastSceneOpenedTimeStamp - opened)}});
   SendEvent("open_scene", {{"scene", GetAnalyticsSceneKey(now)}, {"prev_scene", GetAnalyticsSceneKey(left)}});

@@ -8,7 +8,7 @@
 #include "engine/log.h"
 #include "engine/store.h"
 #include "localization/languages.h"
-#include "toolkit/native_bindings.h"
+#include "toolkit/device/native_bindings.h"
 
 namespace engagement {
 

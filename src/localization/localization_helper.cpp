@@ -4,7 +4,7 @@
 #include "engine/store.h"
 #include "localization/languages_selector.h"
 #include "localization/localization_data.h"
-#include "localization/localization_pop_up.h"
+#include "menu/localization_pop_up.h"
 #include "toolkit/app_services.h"
 
 namespace localization::LocalizationHelper {
@@ -55,13 +55,13 @@ bool IsLocalizationPopUpRequiredToShow() {
   };
   if (IfLanguageSelectorUsedForThisLanguage(device))
     return answer(false, "Language selector used for this language, so no need to show localization pop up");
-  if (*LocalizationPopUpController::s_shownInThisSession)
+  if (*menu::LocalizationPopUpController::s_shownInThisSession)
     return answer(false, "Localization pop up already shown in this session, so no need to show again");
   if (!IsLocalizationAvailable(device))
     return answer(false, "Device language is not supported in the app, so no need to show localization pop up");
   if (device == GetCurrentAppLanguageCode())
     return answer(false, "Device language is the same as in the app, so no need to show localization pop up");
-  if (LocalizationPopUpController::HasChoiceForThisLanguage(device))
+  if (menu::LocalizationPopUpController::HasChoiceForThisLanguage(device))
     return answer(false, "User already made a choice for this language, so no need to show localization pop up");
   return answer(true, "No choice registered for this language, so show localization pop up");
 }

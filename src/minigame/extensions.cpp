@@ -5,7 +5,7 @@
 #include "engine/camera.h"
 #include "engine/colliders.h"
 #include "minigame/wobble.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace minigame {
 namespace {

@@ -23,10 +23,10 @@
 #include "engine/store.h"
 #include "engine/window.h"
 #include "localization/localization_data.h"
+#include "menu/thematic_pop_up.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
-#include "shell/scene_transition.h"
-#include "shell/thematic_pop_up.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace minigame {
 namespace {
@@ -82,7 +82,7 @@ PlayTest::PlayTest()
   SetScreenSize(WantedScreen());
   if (PictureFolder()) OpenWindow();
   world.draws = false;
-  *shell::ThematicPopUp::s_shown = true;  // the season asks only those tests that set this back
+  *menu::ThematicPopUp::s_shown = true;  // the season asks only those tests that set this back
   GameEventManager::OnStartGame->Add([this] { ++started; });
   GameEventManager::OnFinishGame->Add([this] { ++finished; });
   OnVoiceOver->Add([this](ClipPtr clip) { Hear(clip); });
@@ -137,7 +137,7 @@ void PlayTest::Leave() {
   world.LoadScene("templates/empty");
   Wait(kAfterwards);
   for (const auto& root : world.Roots())
-    if (!root->Get<shell::SceneTransition>()) ADD_FAILURE() << "still there after the scene: " << root->name;
+    if (!root->Get<toolkit::SceneTransition>()) ADD_FAILURE() << "still there after the scene: " << root->name;
   EXPECT_LE(Outcome::CountLive(), tasksBefore_) << "tasks are still running after the scene";
   for (const PlayRecord& sound : WorldSounds().Plays())
     if (sound.id >= 0 && WorldSounds().IsPlaying(sound.id))

@@ -3,8 +3,8 @@
 
 #include "engine/log.h"
 #include "parents/for_parents_controller.h"
-#include "toolkit/app_storage.h"
-#include "toolkit/platform.h"
+#include "toolkit/device/platform.h"
+#include "toolkit/storage/app_storage.h"
 
 namespace parents {
 

@@ -4,15 +4,15 @@
 
 #include "engine/content.h"
 #include "engine/log.h"
-#include "shell/escape_button_click_handler.h"
-#include "shell/scene_transition.h"
-#include "toolkit/sound_player.h"
+#include "toolkit/scene/escape_button_click_handler.h"
+#include "toolkit/scene/scene_transition.h"
+#include "toolkit/sound/sound_player.h"
 
 namespace parents {
 
 using namespace engine;
-using shell::EscapeButtonClickHandler;
-using shell::SceneTransition;
+using toolkit::EscapeButtonClickHandler;
+using toolkit::SceneTransition;
 
 static const Registered<ForParentsController> kForParentsController("parents/ForParentsController");
 

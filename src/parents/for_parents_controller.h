@@ -16,8 +16,8 @@
 #include "parents/for_parents_settings.h"
 #include "parents/menu_adjusters.h"
 #include "parents/parental_content.h"
-#include "toolkit/preloader.h"
-#include "toolkit/web_content_requester.h"
+#include "toolkit/screen/preloader.h"
+#include "toolkit/storage/web_content_requester.h"
 
 namespace parents {
 

@@ -2,7 +2,7 @@
 
 #include "delivery/zelk_cdn_settings.h"
 #include "localization/languages.h"
-#include "toolkit/platform.h"
+#include "toolkit/device/platform.h"
 
 namespace parents {
 

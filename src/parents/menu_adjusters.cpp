@@ -1,8 +1,8 @@
 #include "parents/menu_adjusters.h"
 
 #include "parents/for_parents_settings.h"
-#include "toolkit/pv_tweener.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
+#include "toolkit/screen/pv_tweener.h"
 
 namespace parents {
 

@@ -6,8 +6,8 @@
 
 #include "engine/controls.h"
 #include "engine/layout.h"
-#include "toolkit/adjuster.h"
-#include "toolkit/state_button.h"
+#include "toolkit/screen/adjuster.h"
+#include "toolkit/screen/state_button.h"
 
 namespace parents {
 

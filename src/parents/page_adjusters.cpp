@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "toolkit/screen_utils.h"
-#include "toolkit/swipeable_gallery.h"
+#include "toolkit/device/screen_utils.h"
+#include "toolkit/screen/swipeable_gallery.h"
 
 namespace parents {
 

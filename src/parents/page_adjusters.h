@@ -3,8 +3,8 @@
 
 #include "engine/canvas_items.h"
 #include "engine/layout.h"
-#include "toolkit/adaptive_layout_group.h"
-#include "toolkit/adjuster.h"
+#include "toolkit/screen/adaptive_layout_group.h"
+#include "toolkit/screen/adjuster.h"
 
 namespace parents {
 

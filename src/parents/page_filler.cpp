@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "toolkit/link_opener.h"
-#include "toolkit/platform.h"
-#include "toolkit/swipeable_gallery.h"
+#include "parents/link_opener.h"
+#include "toolkit/device/platform.h"
+#include "toolkit/screen/swipeable_gallery.h"
 
 namespace parents {
 

@@ -10,7 +10,7 @@
 #include "engine/controls.h"
 #include "parents/for_parents_settings.h"
 #include "parents/parental_content.h"
-#include "toolkit/state_button.h"
+#include "toolkit/screen/state_button.h"
 
 namespace parents {
 

@@ -2,10 +2,10 @@
 
 #include "engine/audio.h"
 #include "localization/languages.h"
-#include "shell/escape_button_click_handler.h"
-#include "toolkit/native_bindings.h"
-#include "toolkit/platform.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/native_bindings.h"
+#include "toolkit/device/platform.h"
+#include "toolkit/device/screen_utils.h"
+#include "toolkit/scene/escape_button_click_handler.h"
 
 using namespace engine;
 namespace ScreenUtils = EngineUtils::ScreenUtils;
@@ -20,7 +20,7 @@ Ref<ParentalGateMathUtils::ParentalGate> ParentalGateMathUtils::ParentalGate::Ge
 namespace parents {
 
 using localization::Languages::Current;
-using shell::EscapeButtonClickHandler;
+using toolkit::EscapeButtonClickHandler;
 
 static const Registered<ParentalGateMath> kParentalGateMath("parents/ParentalGateMath");
 static const Registered<ButtonController> kButtonController("parents/ButtonController");

@@ -13,9 +13,9 @@
 
 #include "engine/controls.h"
 #include "engine/world.h"
+#include "parents/common_audio_clips.h"
 #include "parents/math_controller.h"
 #include "parents/parental_gate_title.h"
-#include "toolkit/common_audio_clips.h"
 
 namespace ParentalGateMathUtils {
 

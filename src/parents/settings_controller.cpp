@@ -2,16 +2,16 @@
 
 #include "engine/audio.h"
 #include "engine/canvas_items.h"
-#include "minigame/background_music.h"
-#include "shell/thematic_mode.h"
-#include "toolkit/app_preferences.h"
-#include "toolkit/native_bindings.h"
+#include "toolkit/device/native_bindings.h"
+#include "toolkit/sound/background_music.h"
+#include "toolkit/storage/app_preferences.h"
+#include "toolkit/storage/thematic_mode.h"
 
 namespace parents {
 
 using namespace engine;
 using namespace toolkit;
-using shell::ThematicMode::DisableThematicMode, shell::ThematicMode::EnableThematicMode;
+using toolkit::ThematicMode::DisableThematicMode, toolkit::ThematicMode::EnableThematicMode;
 
 static const Registered<SettingsController> kSettingsController("parents/SettingsController");
 static const Registered<OrientationToggleBehaviour> kOrientationToggleBehaviour("parents/OrientationToggleBehaviour");
@@ -34,7 +34,7 @@ void SettingsController::SetUpPage(std::shared_ptr<ForParentsSettings> settings)
   using enum AppStorageKey;
   if (AppPreferences::GetFloat(AppSection::Core, MusicVolume, 1) == 0) _musicSwitcher->ChangeState();
   if (AppPreferences::GetFloat(AppSection::Core, SfxVolume, 1) == 0) _sfxSwitcher->ChangeState();
-  if (!shell::ThematicMode::IsThematicModeEnabled()) _thematicModeToggle->ChangeState();
+  if (!toolkit::ThematicMode::IsThematicModeEnabled()) _thematicModeToggle->ChangeState();
 
   const auto show = [](bool isShown, const Part& label, const Ref<SceneObject>& control) {
     label->SetActive(isShown);
@@ -55,7 +55,7 @@ static bool IsOff(const Ref<Switcher>& switcher) { return switcher->Object().Get
 void SettingsController::OnMusicSwitchPressed() {
   const bool isOff = IsOff(_musicSwitcher);
   WorldSounds().SetVolume(SoundKind::Music, isOff ? 0 : 1);
-  minigame::BackgroundMusic::MuteBackgroundMusic(isOff);
+  toolkit::BackgroundMusic::MuteBackgroundMusic(isOff);
   AppPreferences::SetFloat(AppSection::Core, AppStorageKey::MusicVolume, WorldSounds().Volume(SoundKind::Music));
 }
 

@@ -4,8 +4,8 @@
 
 #include "engine/world.h"
 #include "parents/for_parents_settings.h"
-#include "toolkit/game_event.h"
-#include "toolkit/state_button.h"
+#include "toolkit/screen/state_button.h"
+#include "toolkit/storage/game_event.h"
 
 namespace parents {
 

@@ -4,9 +4,9 @@
 #include "engine/log.h"
 #include "localization/languages.h"
 #include "minigame/actions_utils.h"
-#include "shell/constants.h"
-#include "shell/scene_transition.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
+#include "toolkit/scene/constants.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace parents {
 
@@ -81,12 +81,12 @@ void ShelfCanvasController::HideShelf() {
 // ---- the press. Nobody is asked here: the shelf itself does so before it opens a store.
 
 void ShelfCanvasController::OnShelfButtonPressed() {
-  if (shell::SceneTransition::IsRunning()) return;  // another finger was quicker
+  if (toolkit::SceneTransition::IsRunning()) return;  // another finger was quicker
   (*OnShelfButtonClicked)();
   if (clickSound) WorldSounds().Play(clickSound, SoundKind::Interface, {.survivesScene = true});
   (*OnShelfParentalGateOpened)();
   (*OnShelfParentalGatePassed)();
-  shell::SceneTransition::_instance().LoadSceneAsyncWithTransition(shell::Constants::s_shelfScene, 1);
+  toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(toolkit::Constants::s_shelfScene, 1);
 }
 
 }  // namespace parents

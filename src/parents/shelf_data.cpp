@@ -13,7 +13,7 @@
 #include "localization/languages.h"
 #include "minigame/actions_utils.h"
 #include "toolkit/app_services.h"
-#include "toolkit/native_bindings.h"
+#include "toolkit/device/native_bindings.h"
 
 namespace parents {
 

@@ -4,7 +4,7 @@
 #include "engine/log.h"
 #include "localization/languages.h"
 #include "parents/shelf_locals.h"
-#include "toolkit/native_bindings.h"
+#include "toolkit/device/native_bindings.h"
 
 namespace parents {
 

@@ -5,17 +5,17 @@
 #include "engine/log.h"
 #include "minigame/actions_utils.h"
 #include "parents/parental_gate_math.h"
-#include "shell/escape_button_click_handler.h"
-#include "shell/scene_transition.h"
-#include "toolkit/native_bindings.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/native_bindings.h"
+#include "toolkit/device/screen_utils.h"
+#include "toolkit/scene/escape_button_click_handler.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace parents {
 
 using namespace engine;
 using namespace EngineUtils::DeviceInfo;
-using shell::EscapeButtonClickHandler;
-using shell::SceneTransition;
+using toolkit::EscapeButtonClickHandler;
+using toolkit::SceneTransition;
 using ItemType = ShelfItem::ItemType;
 
 static const Registered<ShelfSceneController> kShelfSceneController("parents/ShelfSceneController");

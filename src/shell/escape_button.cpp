@@ -1,21 +1,21 @@
 #include "shell/escape_button.h"
 
-#include "catalogue/game_scene_actions.h"
-#include "catalogue/loading_screen_controller.h"
-#include "catalogue/skip_pop_up.h"
-#include "catalogue/story_page.h"
-#include "catalogue/ui_buttons.h"
-#include "catalogue/video_page.h"
+#include "menu/end_screens/game_scene_actions.h"
+#include "menu/end_screens/skip_pop_up.h"
+#include "menu/loading_screen_controller.h"
+#include "menu/players/story_page.h"
+#include "menu/players/video_page.h"
+#include "menu/thematic_pop_up.h"
+#include "menu/ui_buttons.h"
 #include "parents/parental_gate_math.h"
-#include "shell/constants.h"
-#include "shell/escape_button_click_handler.h"
 #include "shell/quit_game_popup.h"
-#include "shell/thematic_pop_up.h"
+#include "toolkit/scene/constants.h"
+#include "toolkit/scene/escape_button_click_handler.h"
 
 namespace shell {
 
 using namespace engine;
-using namespace catalogue;
+using namespace menu;
 
 static const Registered<EscapeButton> kEscapeButton("shell/EscapeButton");
 
@@ -23,12 +23,12 @@ void EscapeButton::OnStart() {
   if (*_instance) return Destroy(Object());
   *_instance = this;
   Survive(Object());
-  EscapeButtonClickHandler::Subscribe({this, &EscapeButton::OnEscapeButtonClicked});
+  toolkit::EscapeButtonClickHandler::Subscribe({this, &EscapeButton::OnEscapeButtonClicked});
 }
 
 static bool IsPopupOpen() {
   const auto loadingScreen = *LoadingScreenController::Instance;
-  const auto thematic = *ThematicPopUp::Instance;
+  const auto thematic = *menu::ThematicPopUp::Instance;
   const auto gate = *parents::ParentalGateMath::instance;
   const auto quit = *QuitGamePopup::Instance;
   return (loadingScreen && loadingScreen->IsShown()) || (thematic && thematic->IsPopupShowed()) ||
@@ -37,17 +37,17 @@ static bool IsPopupOpen() {
 
 void EscapeButton::OnEscapeButtonClicked() {
   const std::string& scene = World::Now().ActiveScene();
-  if (scene == Constants::s_shelfScene || scene == Constants::s_forParentsScene) return;  // they listen themselves
+  if (scene == toolkit::Constants::s_shelfScene || scene == toolkit::Constants::s_forParentsScene) return;  // they listen themselves
   if (const auto buttons = *UIButtons::Instance) buttons->PlayClickSound();
   if (IsPopupOpen()) return;
   if (const auto skip = *SkipPopUp::Instance; skip && skip->IsBusyOrShown()) return skip->OnEscapePressed();
 
   if (scene.find("Game") != std::string::npos) return GameSceneActions::OnEscapeButtonClicked();
-  if (scene == Constants::s_mainMenu) {
+  if (scene == toolkit::Constants::s_mainMenu) {
     if (const auto quit = *QuitGamePopup::Instance) quit->ShowPopup();
-  } else if (scene == Constants::s_videoPlayerScene) {
+  } else if (scene == toolkit::Constants::s_videoPlayerScene) {
     if (const auto player = *VideoPageUIController::Instance) player->ActionOnHomeButtonPressed();
-  } else if (scene == Constants::s_storyPlayerScene) {
+  } else if (scene == toolkit::Constants::s_storyPlayerScene) {
     if (const auto player = *StoryPageUIController::Instance) player->ActionOnHomeButtonPressed();
   }
 }

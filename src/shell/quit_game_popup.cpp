@@ -12,12 +12,12 @@ QuitGamePopup::QuitGamePopup() {
 }
 
 void QuitGamePopup::Fields(FieldList& f) {
-  ModalPanel::Fields(f);
+  toolkit::ModalPanel::Fields(f);
   f.Does("OnAcceptClick", &QuitGamePopup::OnAcceptClick);
 }
 
 void QuitGamePopup::OnCreated() {
-  ModalPanel::OnCreated();
+  toolkit::ModalPanel::OnCreated();
   if (!*Instance) *Instance = this;
 }
 

@@ -1,13 +1,14 @@
 // From the start of the app into a game and back, as a child does it.
 #include "catalogue/games_data.h"
-#include "catalogue/main_menu_controller.h"
-#include "catalogue/ui_buttons.h"
-#include "catalogue/thematic_content.h"
-#include "shell/thematic_pop_up.h"
+#include "menu/main_menu_controller.h"
+#include "menu/thematic_content.h"
+#include "menu/thematic_pop_up.h"
+#include "menu/ui_buttons.h"
 #include "whole_app.h"
 
 using namespace engine;
 using namespace catalogue;
+using namespace menu;
 
 class WayThroughTheApp : public WholeApp {
 };
@@ -29,7 +30,7 @@ TEST_F(WayThroughTheApp, LeadsIntoAGameAndBack) {
 }
 
 TEST_F(WayThroughTheApp, DressesUpForTheSeason) {
-  using shell::ThematicPopUp;
+  using menu::ThematicPopUp;
   *ThematicPopUp::s_shown = false;
   Open("scenes/IntroScene");
   WaitForMenu();

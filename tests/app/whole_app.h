@@ -1,7 +1,7 @@
 // For tests that play the app itself, from scene to scene. What survives a scene does so on purpose, and goes at the end.
 #pragma once
 
-#include "catalogue/main_menu_controller.h"
+#include "menu/main_menu_controller.h"
 #include "minigame/play_test.h"
 
 class WholeApp : public minigame::PlayTest {
@@ -12,7 +12,7 @@ class WholeApp : public minigame::PlayTest {
     PlayTest::TearDown();
   }
   void WaitForMenu() {
-    using catalogue::MainMenuController;
+    using menu::MainMenuController;
     WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
     WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
     Wait(1);

@@ -2,16 +2,17 @@
 // afterwards a calm child still finds into a game.
 #include <random>
 
-#include "catalogue/main_menu_controller.h"
 #include "engine/camera.h"
 #include "engine/device.h"
 #include "engine/input.h"
+#include "menu/main_menu_controller.h"
+#include "menu/thematic_pop_up.h"
 #include "shell/quit_game_popup.h"
-#include "shell/thematic_pop_up.h"
 #include "whole_app.h"
 
 using namespace engine;
 using namespace catalogue;
+using namespace menu;
 
 namespace {
 
@@ -41,7 +42,7 @@ class WildFingersInTheApp : public WholeApp, public testing::WithParamInterface<
     const auto isAsked = [](const auto& question) { return question && question->IsPopupShowed(); };
     const auto loading = *LoadingScreenController::Instance;  // then something is about to open
     return World::Now().ActiveScene() == "MainMenu" && !isAsked(*shell::QuitGamePopup::Instance) &&
-           !isAsked(*shell::ThematicPopUp::Instance) && !(loading && loading->IsShown());
+           !isAsked(*menu::ThematicPopUp::Instance) && !(loading && loading->IsShown());
   }
   // Some lie under the row of tabs.
   static Ref<MenuItem> CardInReach() {

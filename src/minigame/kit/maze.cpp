@@ -6,7 +6,7 @@
 #include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace minigame {
 

@@ -8,7 +8,7 @@
 #include <algorithm>
 
 #include "engine/sprite.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace minigame::SideShelf {
 using namespace engine;

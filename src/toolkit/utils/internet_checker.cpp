@@ -1,7 +1,7 @@
 #include "toolkit/utils/internet_checker.h"
 
 #include "engine/log.h"
-#include "toolkit/internet_manager.h"
+#include "toolkit/device/internet_manager.h"
 
 using engine::Task;
 

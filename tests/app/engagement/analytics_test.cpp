@@ -4,10 +4,10 @@
 #include "../../engine/temporary_folder.h"
 #include "catalogue/app_data_handler.h"
 #include "engagement/analytics_setup.h"
+#include "engagement/session_manager.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/store.h"
-#include "shell/session_manager.h"
 
 using namespace engine;
 using namespace engagement;
@@ -112,8 +112,8 @@ TEST_F(AnalyticsTest, ScenesAndSessionsAreTimed) {
   EXPECT_EQ(Told(), (Lines{"close_scene scene=main_menu duration=59", "open_scene scene=game_scene prev_scene=main_menu"}));
   Go("Other");
   EXPECT_EQ(Told(), (Lines{"close_scene scene=game_scene duration=0", "open_scene scene= prev_scene=game_scene"}));
-  (*shell::SessionManager::OnApplicationFocusGain)(3);
-  (*shell::SessionManager::OnApplicationFocusLost)(8);
+  (*engagement::SessionManager::OnApplicationFocusGain)(3);
+  (*engagement::SessionManager::OnApplicationFocusLost)(8);
   EXPECT_EQ(Told(), (Lines{"session_begin last-session-interval=3", "session_stop length=8"}));
 }
 

@@ -9,13 +9,13 @@
 #include "engine/scene_file.h"
 #include "engine/store.h"
 #include "localization/languages_selector.h"
-#include "localization/locale.h"
 #include "localization/localization_data.h"
 #include "localization/localization_helper.h"
-#include "localization/localization_pop_up.h"
-#include "localization/localized_common_texts.h"
 #include "localization/quit_game_title.h"
-#include "shell/escape_button_click_handler.h"
+#include "menu/localization_pop_up.h"
+#include "toolkit/scene/escape_button_click_handler.h"
+#include "workshop/locale.h"
+#include "workshop/localized_common_texts.h"
 
 using namespace engine;
 using namespace localization;
@@ -35,7 +35,7 @@ class Launch {
     SetContentFolder("content");
     SetScreenSize({1920, 1080});
     MakeObject("events").Add<EventSystem>();
-    MakeObject("back").Add<shell::EscapeButtonClickHandler>();
+    MakeObject("back").Add<toolkit::EscapeButtonClickHandler>();
     MakeObject("canvas").Add<Canvas>();
     FindByName("canvas")->Add<CanvasRaycaster>();
     SetDeviceLanguage(deviceTag);
@@ -121,15 +121,15 @@ TEST_F(LocalizationTest, OffersTheDevicesLanguageOnceAndKeepsTheAnswer) {
     {
       Launch run("pt-BR", false);
       std::string told;
-      *LocalizationPopUpController::OnPopUpActivatedAction = [&] { told += "shown "; };
-      *LocalizationPopUpController::OnPopUpClosedAction = [&] { told += "closed "; };
-      *LocalizationPopUpController::OnAcceptButtonClicked = [&] { told += "accepted"; };
+      *menu::LocalizationPopUpController::OnPopUpActivatedAction = [&] { told += "shown "; };
+      *menu::LocalizationPopUpController::OnPopUpClosedAction = [&] { told += "closed "; };
+      *menu::LocalizationPopUpController::OnAcceptButtonClicked = [&] { told += "accepted"; };
       SceneObject& menu = run.Text("no");
       ASSERT_TRUE(LocalizationHelper::IsLocalizationPopUpRequiredToShow());
       SceneObject& offer = Copy(*LoadAsset<Template>("templates/LanguageOffer"));
-      const auto view = offer.Get<LocalizationPopUpView>();
+      const auto view = offer.Get<menu::LocalizationPopUpView>();
       run.Step(0.1);
-      offer.Get<LocalizationPopUpController>()->Show();
+      offer.Get<menu::LocalizationPopUpController>()->Show();
       EXPECT_FALSE(LocalizationHelper::IsLocalizationPopUpRequiredToShow());
       EXPECT_EQ(offer.Child("panel/accept/label")->Get<Label>()->GetText(), "Sim");  // as the person reads it
       run.Step(c.wait);
@@ -266,41 +266,41 @@ TEST_F(LocalizationTest, ThePlayerIsAskedInTheLanguageOfTheMomentWhetherToLeave)
 TEST_F(LocalizationTest, OlderTablesReadTheDevicesTag) {
   const struct {
     const char *tag, *shortCode, *folder;
-    SupportedLanguage language;
+    workshop::SupportedLanguage language;
     const char* name;
   } cases[] = {
-      {"de-AT", "de", "german", SupportedLanguage::German, "German"},
-      {"zh-Hant-TW", "zh-Hant", "chinese-traditional", SupportedLanguage::ChineseTraditional, "Chinese-Traditional"},
-      {"pt-BR", "pt-BR", "portuguese-brazil", SupportedLanguage::PortugueseBR, "Portuguese-Brazil"},
-      {"pt-AO", "pt", "portuguese", SupportedLanguage::PortuguesePT, "Portuguese"},
-      {"ru-RU", "ru", "russian", SupportedLanguage::Russian, "Russian"},
-      {"es-AR", "es", "spanish", SupportedLanguage::Spanish, "Spanish"},
-      {"fil-PH", "fil", "fillipino", SupportedLanguage::Filipino, "Filipino"},
-      {"en-GB", "en", "english", SupportedLanguage::EnglishUK, "English (United Kingdom)"},
-      {"sl", "sl", "english", SupportedLanguage::Slovenian, "Slovenian"},
-      {"x", "x", "english", SupportedLanguage::EnglishUS, "English"},
-      {"", "", "english", SupportedLanguage::EnglishUS, "English"},
+      {"de-AT", "de", "german", workshop::SupportedLanguage::German, "German"},
+      {"zh-Hant-TW", "zh-Hant", "chinese-traditional", workshop::SupportedLanguage::ChineseTraditional, "Chinese-Traditional"},
+      {"pt-BR", "pt-BR", "portuguese-brazil", workshop::SupportedLanguage::PortugueseBR, "Portuguese-Brazil"},
+      {"pt-AO", "pt", "portuguese", workshop::SupportedLanguage::PortuguesePT, "Portuguese"},
+      {"ru-RU", "ru", "russian", workshop::SupportedLanguage::Russian, "Russian"},
+      {"es-AR", "es", "spanish", workshop::SupportedLanguage::Spanish, "Spanish"},
+      {"fil-PH", "fil", "fillipino", workshop::SupportedLanguage::Filipino, "Filipino"},
+      {"en-GB", "en", "english", workshop::SupportedLanguage::EnglishUK, "English (United Kingdom)"},
+      {"sl", "sl", "english", workshop::SupportedLanguage::Slovenian, "Slovenian"},
+      {"x", "x", "english", workshop::SupportedLanguage::EnglishUS, "English"},
+      {"", "", "english", workshop::SupportedLanguage::EnglishUS, "English"},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.tag);
     preferences::DeleteAll();
     Launch run("fr", true);
     SetDeviceLanguage(c.tag);
-    EXPECT_EQ(Locale::GetShortCode(), c.shortCode);
-    EXPECT_EQ(Locale::CurrentLanguage(), c.folder);
-    EXPECT_EQ(LocaleHelper::GetSupportedLanguage(), c.language);
-    MakeObject("locale").Add<LocaleHelper>();
+    EXPECT_EQ(workshop::Locale::GetShortCode(), c.shortCode);
+    EXPECT_EQ(workshop::Locale::CurrentLanguage(), c.folder);
+    EXPECT_EQ(workshop::LocaleHelper::GetSupportedLanguage(), c.language);
+    MakeObject("locale").Add<workshop::LocaleHelper>();
     run.Step(0.05);
     EXPECT_EQ(Languages::Current().name, c.name);
-    Locale::SetShortCode("tlh");
-    EXPECT_EQ(Locale::LocalizedPathForResources("parental_gate_title"), "localization/English/parental_gate_title");
+    workshop::Locale::SetShortCode("tlh");
+    EXPECT_EQ(workshop::Locale::LocalizedPathForResources("parental_gate_title"), "localization/English/parental_gate_title");
   }
   Launch run("fr", true);
-  auto& sample = MakeObject("sample").Add<LocaleSample>();
+  auto& sample = MakeObject("sample").Add<workshop::LocaleSample>();
   sample.tempImage = MakeObject("picture").Add<Image>();
   sample.OnButtonPressed("tlh");
   EXPECT_EQ(sample.tempImage->picture, LoadPicture("localization/English/parental_gate_title"));
-  EXPECT_EQ(LocaleHelper::GetLanguageName(SupportedLanguage::Undefined), "English (United States)");
+  EXPECT_EQ(workshop::LocaleHelper::GetLanguageName(workshop::SupportedLanguage::Undefined), "English (United States)");
 }
 
 // ---- the tables of words
@@ -355,7 +355,7 @@ TEST_F(LocalizationTest, EveryTextOfEveryTableCanBeRead) {
       EXPECT_TRUE(TextTable("terms").Has("categories/" + row["key"].Text())) << path << " " << row["key"].Text();
   }
 
-  const auto& common = LocalizedCommonTexts::textsByLanguage();
+  const auto& common = workshop::LocalizedCommonTexts::textsByLanguage();
   EXPECT_EQ(common.size(), 40u);
   EXPECT_EQ(common.at("malayalam"), common.at("malay"));
   for (const auto& [language, itsTexts] : common) {

@@ -6,10 +6,10 @@
 #include "minigame/actions_utils.h"
 #include "minigame/common_audio_controller.h"
 #include "minigame/extensions.h"
-#include "minigame/game_helper.h"
-#include "minigame/gameplay_toolkit.h"
-#include "minigame/mask_painter.h"
 #include "minigame/path_movers.h"
+#include "workshop/game_helper.h"
+#include "workshop/gameplay_toolkit.h"
+#include "workshop/mask_painter.h"
 
 namespace minigame {
 namespace {
@@ -111,7 +111,7 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
   int told = 0;
   const Case cases[] = {
       {"around its angle", [&] { DoShake(thing, [&](Ref<SceneObject> who) { told += who == thing; }); }, 20, 40, 30},
-      {"without waiting", [&] { GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; }); }, 20, 40, 30},
+      {"without waiting", [&] { workshop::GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; }); }, 20, 40, 30},
       {"upright", [&] { runner->Run(ActionsUtils::ActionWrong(runner, thing)); }, 7.5f, 7.5f, 0},
   };
   for (const Case& one : cases) {
@@ -127,7 +127,7 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
   }
   EXPECT_EQ(told, 2);
 
-  GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; });
+  workshop::GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; });
   Wait(0.2f);
   KillTweens(thing);
   const float taken = thing->LocalAngle();
@@ -190,7 +190,7 @@ TEST_F(HelpersTest, PaintingIsDoneWhenAFingerWasAtEveryCheckpoint) {
   const auto painting = add("painting", canvas, {});
   const auto leaf = add("Leaf-new", add("Mask", painting, {}), {});
   for (const float x : {0.0f, 100.0f, 200.0f}) add("point", leaf, {x, 0});  // the first one is where the leaf itself is
-  MaskPainter& painter = painting->Add<MaskPainter>();
+  workshop::MaskPainter& painter = painting->Add<workshop::MaskPainter>();
   painter.spot = add("spot", painting, {})->Add<Image>();
   painter.stroke = add("stroke", painting, {})->Get<Rectangle>();
   int done = 0;
@@ -223,7 +223,7 @@ TEST_F(HelpersTest, CollidersAreSwitchedWithTheirThings) {
   EXPECT_TRUE(ActionsUtils::IsObjectInCollider(thing, basket));
   SetItemsColliderEnabled({basket, thing}, false);
   EXPECT_FALSE(ActionsUtils::IsObjectInCollider(thing, basket));
-  ColliderButtonController& button = basket->Add<ColliderButtonController>();
+  workshop::ColliderButtonController& button = basket->Add<workshop::ColliderButtonController>();
   button.Enable(true);
   EXPECT_TRUE(ActionsUtils::IsObjectInCollider(thing, basket));
   thing->SetPosition(Vec2{1.5f, 0});
@@ -253,7 +253,7 @@ TEST_F(HelpersTest, WholeTreesChangeTheirLooks) {
 TEST_F(HelpersTest, SpritesPulse) {
   Sprite& sprite = thing->Add<Sprite>();
   thing->SetActive(false);
-  PulseAnimationManager& pulse = thing->Add<PulseAnimationManager>();
+  workshop::PulseAnimationManager& pulse = thing->Add<workshop::PulseAnimationManager>();
   pulse.startOnAwake = true;
   pulse.SetColors({0, 0, 0, 1}, {1, 0, 0, 1});
   pulse.endColor = {0, 1, 0, 1};

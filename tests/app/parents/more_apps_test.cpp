@@ -16,7 +16,7 @@
 #include "parents/shelf_canvas_controller.h"
 #include "parents/shelf_item.h"
 #include "parents/shelf_locals.h"
-#include "shell/scene_transition.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace parents {
 namespace {
@@ -169,7 +169,7 @@ class ShelfSceneTest : public MoreApps {
     ShelfData::ShelfRotationLogic();
     Open("scenes/TestScene");
     if (!*ParentalGateMath::instance) Copy(*LoadAsset<Template>("templates/ParentalGate"));
-    shell::SceneTransition::_instance().LoadSceneAsyncWithTransition("ShelfScene", 1);
+    toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition("ShelfScene", 1);
     WaitUntil([this] { return world.ActiveScene() == "ShelfScene"; });
     Wait(1);
   }

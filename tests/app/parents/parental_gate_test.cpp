@@ -5,7 +5,7 @@
 #include "localization/languages.h"
 #include "minigame/play_test.h"
 #include "parents/parental_gate_math.h"
-#include "shell/escape_button_click_handler.h"
+#include "toolkit/scene/escape_button_click_handler.h"
 
 namespace parents {
 namespace {
@@ -17,7 +17,7 @@ class ParentalGateTest : public minigame::PlayTest {
  protected:
   void SetUp() override {
     Open("templates/empty");
-    MakeObject("back").Add<shell::EscapeButtonClickHandler>();
+    MakeObject("back").Add<toolkit::EscapeButtonClickHandler>();
     FillScene();
   }
   void FillScene() {

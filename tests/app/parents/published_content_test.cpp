@@ -13,7 +13,7 @@
 #include "engine/store.h"
 #include "minigame/play_test.h"
 #include "parents/for_parents_controller.h"
-#include "toolkit/app_preferences.h"
+#include "toolkit/storage/app_preferences.h"
 
 namespace parents {
 namespace {

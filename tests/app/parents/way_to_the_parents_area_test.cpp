@@ -1,15 +1,15 @@
 // From the menu through the gate to the settings, and back in another language.
-#include "catalogue/main_menu_controller.h"
+#include "../whole_app.h"
 #include "localization/languages.h"
 #include "localization/languages_selector.h"
+#include "menu/main_menu_controller.h"
 #include "parents/parental_gate_math.h"
-#include "../whole_app.h"
 
 namespace parents {
 namespace {
 
 using namespace engine;
-using catalogue::MainMenuController;
+using menu::MainMenuController;
 
 class WayToTheParentsArea : public WholeApp {
  protected:

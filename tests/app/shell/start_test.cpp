@@ -7,7 +7,6 @@
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_audio_data.h"
 #include "catalogue/game_scene_model.h"
-#include "catalogue/ui_buttons.h"
 #include "delivery/bundles_controller.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/notification_controller.h"
@@ -20,13 +19,14 @@
 #include "engine/store.h"
 #include "localization/languages.h"
 #include "localization/localization_helper.h"
-#include "minigame/background_music.h"
+#include "menu/ui_buttons.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
 #include "minigame/play_test.h"
-#include "shell/initial_settings.h"
-#include "shell/scene_transition.h"
-#include "toolkit/app_preferences.h"
+#include "shell/intro.h"
+#include "toolkit/scene/scene_transition.h"
+#include "toolkit/sound/background_music.h"
+#include "toolkit/storage/app_preferences.h"
 
 namespace shell {
 namespace {
@@ -44,7 +44,7 @@ class StartTest : public minigame::PlayTest {
     PlayTest::TearDown();
   }
   void WaitForScene(const std::string& name) {
-    WaitUntil([&] { return world.ActiveScene() == name && !SceneTransition::IsRunning(); });
+    WaitUntil([&] { return world.ActiveScene() == name && !toolkit::SceneTransition::IsRunning(); });
   }
   void OpenFootball() {  // from the list of all games
     for (const auto& label : Object("menu").GetBelow<Label>())
@@ -77,10 +77,10 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
   WaitUntil([&] { return world.ActiveScene() == "MainMenu"; });
   EXPECT_EQ(Overlay().colour, kWhite);
   WaitForScene("MainMenu");
-  EXPECT_EQ(SceneTransition::_instance().previouSceneName, "IntroScene");
+  EXPECT_EQ(toolkit::SceneTransition::_instance().previouSceneName, "IntroScene");
 
   const auto play = [&] {
-    SceneTransition::_instance().LoadSceneAsyncWithTransition("TestScene", 1);
+    toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition("TestScene", 1);
     WaitUntil([&] { return world.ActiveScene() == "TestScene"; });
     Tap("GameButton");  // too early: the fade is still over it
     WaitForScene("TestScene");
@@ -105,8 +105,8 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
   PressBack();
   PressBack();  // while the scene changes
   WaitForScene("MainMenu");
-  EXPECT_FALSE(SceneTransition::IsRunning());
-  EXPECT_EQ(SceneTransition::_instance().previouSceneName, "Game1");
+  EXPECT_FALSE(toolkit::SceneTransition::IsRunning());
+  EXPECT_EQ(toolkit::SceneTransition::_instance().previouSceneName, "Game1");
 }
 
 // As developers start it: without intro and menu.
@@ -211,7 +211,7 @@ TEST_F(StartTest, RestoresTheVolumes) {
     EXPECT_EQ(WorldSounds().Volume(SoundKind::Music), music);
     EXPECT_EQ(WorldSounds().Volume(SoundKind::Sound), 0.5f);
     EXPECT_EQ(WorldSounds().Volume(SoundKind::Interface), 0.5f);
-    EXPECT_EQ(minigame::BackgroundMusic::IsBackgroundMusicMuted(), music == 0);
+    EXPECT_EQ(toolkit::BackgroundMusic::IsBackgroundMusicMuted(), music == 0);
   }
 }
 
@@ -222,7 +222,7 @@ TEST_F(StartTest, GoesOnWithoutAFadeAfterTheVersionCheck) {
   Wait(0);
   EXPECT_EQ(start.started, 1);
   WaitUntil([&] { return world.ActiveScene() == "empty"; });
-  EXPECT_FALSE(SceneTransition::IsRunning());
+  EXPECT_FALSE(toolkit::SceneTransition::IsRunning());
 }
 
 }  // namespace

@@ -2,15 +2,15 @@
 
 #include "engine/camera.h"
 #include "engine/log.h"
-#include "toolkit/adaptive_layout_group.h"
-#include "toolkit/adjuster.h"
-#include "toolkit/dimensions_change_checker.h"
-#include "toolkit/inline_image.h"
-#include "toolkit/pv_tweener.h"
-#include "toolkit/rects_position_saver.h"
-#include "toolkit/sound_player.h"
-#include "toolkit/state_button.h"
-#include "toolkit/swipeable_gallery.h"
+#include "toolkit/screen/adaptive_layout_group.h"
+#include "toolkit/screen/adjuster.h"
+#include "toolkit/screen/inline_image.h"
+#include "toolkit/screen/pv_tweener.h"
+#include "toolkit/screen/rects_position_saver.h"
+#include "toolkit/screen/state_button.h"
+#include "toolkit/screen/swipeable_gallery.h"
+#include "toolkit/sound/sound_player.h"
+#include "workshop/dimensions_change_checker.h"
 
 using namespace engine;
 using namespace toolkit;
@@ -171,7 +171,7 @@ TEST_F(ControlsTest, AdjustersAnswerAChangeOfSizeAtTheFramesEnd) {
 }
 
 TEST_F(ControlsTest, SizeChangesAreToldTwiceASecondAtMost) {
-  auto& checker = Make("checker").Add<DimensionsChangeChecker>();
+  auto& checker = Make("checker").Add<workshop::DimensionsChangeChecker>();
   int changes = 0;
   checker._onDimensionsChange.Add([&] { ++changes; });
   auto& area = *checker.Object().Get<Rectangle>();

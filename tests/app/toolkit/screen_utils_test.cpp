@@ -1,11 +1,11 @@
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/camera.h"
 #include "engine/device.h"
 #include "engine/world.h"
-#include "toolkit/internet_manager.h"
+#include "toolkit/device/internet_manager.h"
 
 using namespace engine;
 using EngineUtils::ScreenType;

@@ -12,8 +12,8 @@
 #include "engine/log.h"
 #include "engine/store.h"
 #include "engine/world.h"
-#include "toolkit/app_preferences.h"
-#include "toolkit/app_storage.h"
+#include "toolkit/storage/app_preferences.h"
+#include "toolkit/storage/app_storage.h"
 #include "toolkit/utils/file_storage.h"
 
 using namespace engine;

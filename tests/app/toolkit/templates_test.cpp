@@ -4,10 +4,10 @@
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/scene_file.h"
-#include "toolkit/popup.h"
-#include "toolkit/preloader.h"
-#include "toolkit/state_button.h"
-#include "toolkit/swipeable_gallery.h"
+#include "toolkit/screen/popup.h"
+#include "toolkit/screen/preloader.h"
+#include "toolkit/screen/state_button.h"
+#include "toolkit/screen/swipeable_gallery.h"
 
 using namespace engine;
 using namespace toolkit;

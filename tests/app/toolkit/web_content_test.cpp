@@ -8,9 +8,9 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/pictures.h"
-#include "toolkit/app_storage.h"
+#include "toolkit/storage/app_storage.h"
+#include "toolkit/storage/web_content_requester.h"
 #include "toolkit/utils/internet_checker.h"
-#include "toolkit/web_content_requester.h"
 
 using namespace engine;
 using namespace toolkit;

@@ -5,7 +5,7 @@
 #include "engine/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/game_audio_manager.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace babytooth::game1 {
 using namespace minigame;

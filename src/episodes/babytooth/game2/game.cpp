@@ -9,7 +9,7 @@
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
-#include "shell/scene_transition.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace babytooth::game2 {
 namespace {
@@ -138,7 +138,7 @@ Task<> BabyToothGame2::AllToothesAreCleared() {
   co_await Seconds(0.5f);
   if (round_2_intro) co_await PlayVoiceOver(round_2_intro);
   PlaySoundEffect(_commonGameSounds->AppearanceSoundEffect);
-  co_await shell::SceneTransition::_instance().TransitionFadeInOut();
+  co_await toolkit::SceneTransition::_instance().TransitionFadeInOut();
   game_2->SetActive(true);
   Object().SetActive(false);
 }

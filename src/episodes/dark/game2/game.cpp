@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "minigame/background_music.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
+#include "toolkit/sound/background_music.h"
 
 namespace dark::game2 {
 namespace {
@@ -30,7 +30,7 @@ void DarkGame2::Fields(FieldList& f) {
 void DarkGame2::StartGame() {
   isOpen = false;
   MultiTouchManager::EnableMultiTouches(true);
-  BackgroundMusic::PauseAllBackgroundMusics();
+  toolkit::BackgroundMusic::PauseAllBackgroundMusics();
   MovingClouds();
   FountainAnimation();
 }

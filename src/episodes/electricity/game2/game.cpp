@@ -5,7 +5,7 @@
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/kit/any_of.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace electricity::game2 {
 namespace {

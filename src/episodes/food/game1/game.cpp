@@ -1,7 +1,7 @@
 #include "episodes/food/game1/game.h"
 
 #include "engine/camera.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace food::game1 {
 namespace {

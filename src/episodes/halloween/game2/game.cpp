@@ -5,7 +5,7 @@
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace halloween::game2 {
 using namespace minigame;

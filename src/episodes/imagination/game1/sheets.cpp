@@ -1,7 +1,7 @@
 #include "episodes/imagination/game1/sheets.h"
 
 #include "minigame/game_audio_manager.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace imagination::game1 {
 namespace {

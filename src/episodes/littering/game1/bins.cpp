@@ -3,7 +3,7 @@
 #include "engine/log.h"
 #include "episodes/littering/game1/environment.h"
 #include "minigame/kit/steps.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace littering::game1 {
 

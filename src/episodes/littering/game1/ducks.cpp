@@ -7,7 +7,7 @@
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/steps.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace littering::game1 {
 

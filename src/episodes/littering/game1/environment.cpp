@@ -1,6 +1,6 @@
 #include "episodes/littering/game1/environment.h"
 
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace littering::game1 {
 namespace {

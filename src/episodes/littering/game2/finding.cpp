@@ -6,7 +6,7 @@
 #include "minigame/hint_controller.h"
 #include "minigame/kit/home.h"
 #include "minigame/kit/steps.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace littering::game2 {
 namespace {

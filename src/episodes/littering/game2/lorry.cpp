@@ -1,7 +1,7 @@
 #include "episodes/littering/game2/lorry.h"
 
 #include "minigame/extensions.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace littering::game2 {
 

@@ -1,6 +1,6 @@
 #include "episodes/nature/game1/companions.h"
 
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace nature::game1 {
 namespace {

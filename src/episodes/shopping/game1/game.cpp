@@ -5,7 +5,7 @@
 #include "engine/camera.h"
 #include "engine/log.h"
 #include "minigame/multi_touch_manager.h"
-#include "toolkit/screen_utils.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace shopping::game1 {
 

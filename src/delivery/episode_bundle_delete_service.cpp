@@ -1,0 +1,58 @@
+#include "delivery/episode_bundle_delete_service.h"
+
+#include "catalogue/app_data_handler.h"
+#include "catalogue/episode_utils.h"
+#include "catalogue/game_audio_data.h"
+#include "catalogue/games_data.h"
+#include "catalogue/videos_data.h"
+#include "delivery/bundle_data.h"
+#include "engine/log.h"
+#include "engine/packs.h"
+#include "localization/localization_data.h"
+
+namespace delivery::EpisodeBundleDeleteService {
+
+using engine::Log;
+namespace LocalizationData = localization::LocalizationData;
+
+void DeleteEpisodeBundles(const std::string& episode) {
+  Log("[EpisodeBundleDeleteService]: DELETING BUNDLES OF " + episode);
+  const catalogue::EpisodeMeta* meta = catalogue::AppDataHandler::FindEpisode(episode);
+  if (!meta) return;
+  for (const auto* headers : {&meta->videosList, &meta->storyList})
+    for (const std::string& header : *headers)
+      if (catalogue::EpisodeUtils::IsVideoSceneHeader(header)) ClearAllVideoBundleCache(episode, header);
+      else ClearGameBundleCache(episode, catalogue::EpisodeUtils::GetGameIndexFromSceneHeader(header));
+}
+
+void ClearAllVideoBundleCache(const std::string& episode, const std::string& sceneHeader) {
+  for (const std::string& resolution : catalogue::VideosData::s_resolutions)
+    ClearEpisodeVideoBundleCache(episode, sceneHeader, resolution);
+}
+
+void ClearEpisodeVideoBundleCache(const std::string& episode, const std::string& sceneHeader,
+                                  const std::string& resolution) {
+  const std::string cachedName = catalogue::EpisodeUtils::GetBundleCachedNameFromSceneHeader(episode, sceneHeader, resolution);
+  Log("DELETING CACHE " + cachedName);
+  delivery::ClearVideoBundleCache(cachedName,
+                                  catalogue::EpisodeUtils::GetBundleNameFromSceneHeader(episode, sceneHeader, resolution));
+}
+
+void ClearGameBundleCache(const std::string& episode, int gameIndex) {
+  engine::ClearCachedPack(catalogue::GamesData::GetBundleCachedName(episode, gameIndex));
+  DeleteGameAllLocalizationAudio(episode, gameIndex);
+}
+
+void DeleteGameAllLocalizationAudio(const std::string& episode, int gameIndex) {
+  for (const auto& language : *LocalizationData::s_availableLocalizations)
+    engine::ClearCachedPack(catalogue::GameAudioData::GetBundleCachedName(episode, gameIndex, language.LocalizationID));
+}
+
+void ClearGameAudioBundleCache(const std::string& episode, int gameIndex, const std::string& localizationID) {
+  Log("[EpisodeBundleDeleteService]: DELETING AUDIO BUNDLE OF " + episode + " " + std::to_string(gameIndex) + " " +
+      localizationID);
+  if (!LocalizationData::GetLanguageCodeFromLocalizationID(localizationID).empty())
+    engine::ClearCachedPack(catalogue::GameAudioData::GetBundleCachedName(episode, gameIndex, localizationID));
+}
+
+}  // namespace delivery::EpisodeBundleDeleteService

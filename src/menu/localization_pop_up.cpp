@@ -1,0 +1,84 @@
+#include "menu/localization_pop_up.h"
+
+#include <algorithm>
+
+#include "engine/store.h"
+#include "localization/languages.h"
+#include "localization/localization_data.h"
+#include "localization/localization_helper.h"
+#include "menu/ui_buttons.h"
+#include "parents/shelf_canvas_controller.h"
+
+namespace menu {
+
+using namespace engine;
+
+static const Registered<LocalizationPopUpView> kLocalizationPopUpView("menu/LocalizationPopUpView");
+static const Registered<LocalizationPopUpController> kLocalizationPopUpController(
+    "menu/LocalizationPopUpController");
+
+// ---- the panel
+
+void LocalizationPopUpView::Fields(FieldList& f) {
+  ModalPanel::Fields(f);
+  f("headerTitleLine1", _headerTitleLine1)("headerTitleLine2", _headerTitleLine2);
+}
+
+void LocalizationPopUpView::OnShowing() {
+  *LocalizationPopUpController::s_shownInThisSession = true;
+  (*LocalizationPopUpController::OnPopUpActivatedAction)();
+}
+
+void LocalizationPopUpView::OnHiding() {
+  if (const auto buttons = *menu::UIButtons::Instance) buttons->PlayClickSound();
+  (*LocalizationPopUpController::OnPopUpClosedAction)();
+}
+
+// ---- the answers
+
+void LocalizationPopUpController::Fields(FieldList& f) {
+  f("blackoutButton", _blackoutButton)("acceptButton", _acceptButton)("declineButton", _declineButton);
+  f("closeButton", _closeButton)("popUpView", _popUpView);
+}
+
+void LocalizationPopUpController::OnCreated() {
+  _blackoutButton->onClick.Add(this, &LocalizationPopUpController::OnPopUpClosedWithoutChoice);
+  _closeButton->onClick.Add(this, &LocalizationPopUpController::OnPopUpClosedWithoutChoice);
+  _acceptButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(true); }});
+  _declineButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(false); }});
+}
+
+void LocalizationPopUpController::OnPopUpChoiceSelected(bool isAccepted) {
+  const std::string device = *localization::LocalizationData::s_deviceLanguageCode;
+  preferences::SetInt("loc-choice-for-" + GetCurrentLanguagePopUpKey(device),
+                      isAccepted ? s_localizationPopUpChoiceAccepted : s_localizationPopUpChoiceDeclined);
+  if (isAccepted) {
+    localization::Languages::SetCurrent(device);
+    _popUpView->HidePopup(*OnAcceptButtonClicked);
+    if (const auto shelf = *parents::ShelfCanvasController::instance) {  // its apps have other names now
+      shelf->HideShelf();
+      shelf->TryShowShelf();
+    }
+  } else {
+    _popUpView->HidePopup();
+    localization::LocalizationHelper::ReturnLastUsedAppLanguageCode();
+  }
+  localization::LocalizationHelper::UpdateSavedAppLanguageCode();
+}
+
+void LocalizationPopUpController::OnPopUpClosedWithoutChoice() {
+  _popUpView->HidePopup();
+  localization::LocalizationHelper::ReturnLastUsedAppLanguageCode();
+}
+
+std::string LocalizationPopUpController::GetCurrentLanguagePopUpKey(const std::string& languageCode) {
+  std::string key = "loc_pop_up_" + languageCode;
+  std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });
+  return key;
+}
+
+bool LocalizationPopUpController::HasChoiceForThisLanguage(const std::string& languageCode) {
+  return preferences::Has("loc-choice-for-" + GetCurrentLanguagePopUpKey(languageCode));
+}
+
+}  // namespace menu

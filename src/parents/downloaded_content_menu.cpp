@@ -1,0 +1,36 @@
+#include "parents/downloaded_content_menu.h"
+
+#include "catalogue/app_data_handler.h"
+#include "catalogue/episode_utils.h"
+#include "catalogue/item_icon_loader.h"
+#include "parents/downloads_content.h"
+
+namespace parents::DownloadedContentMenu {
+
+using namespace engine;
+using parents::DownloadsContent, parents::DownloadsIcon;
+
+static void SetPageContent(std::vector<DownloadsIcon> icons) {
+  DownloadsContent::Shared().SetPageContent("Saved episodes", "In this section you can delete saved episodes.",
+                                            std::move(icons));
+}
+
+void SetupDeleteAction(const Callback<std::string>& actionToDelete) {
+  DownloadsContent::Shared().OnDelete.Add(actionToDelete);
+}
+
+Task<> UpdateDownloadedContent(Ref<Component>) {
+  std::vector<DownloadsIcon> icons;
+  const std::vector<std::string> episodes = catalogue::AppDataHandler::GetAllEpisodes();
+  for (const std::string& episode : episodes) {
+    if (!catalogue::EpisodeUtils::IsAnyBundleOfEpisodeDownloaded(episode)) continue;
+    PictureRef icon;
+    if (const auto loader = *catalogue::ItemIconLoader::Instance) icon = co_await loader->LoadEpisodeIconAsync(episode);
+    icons.push_back({episode, icon});
+  }
+  SetPageContent(std::move(icons));
+}
+
+void ClearDownloadedContentData() { SetPageContent({}); }
+
+}  // namespace parents::DownloadedContentMenu

@@ -1,0 +1,213 @@
+#include "parents/link_opener.h"
+
+#include <algorithm>
+
+#include "engine/audio.h"
+#include "engine/device.h"
+#include "engine/log.h"
+#include "toolkit/app_services.h"
+#include "toolkit/device/native_bindings.h"
+#include "toolkit/device/platform.h"
+#include "toolkit/sound/sound_player.h"
+
+namespace parents {
+namespace {
+
+const engine::Registered<LinkOpener> kLinkOpener("parents/LinkOpener");
+const engine::Registered<LinkOpenerText> kLinkOpenerText("parents/LinkOpenerText");
+const engine::Registered<LinkOpenerOld> kLinkOpenerOld("parents/LinkOpenerOld");
+const engine::Registered<EngineUtils::OpenUrl> kOpenUrl("parents/OpenUrl");
+
+constexpr double kPauseSeconds = 1;
+constexpr const char* kWebSite = "https://www.pexovark";  // and the domain
+constexpr const char* kMailbox = "hello@pexovark";
+constexpr const char* kDomain = ".example.com";
+constexpr const char* kAmazonDomain = ".example.net";
+constexpr std::size_t kMakersPrefix = 12;  // of the app's identifier: the maker's domain, read backwards
+constexpr const char* kAppleStoreHost = "apps.apple.com";
+
+void ReplaceAll(std::string& text, const std::string& what, const std::string& by) {
+  if (what.empty()) return;
+  for (auto at = text.find(what); at != std::string::npos; at = text.find(what, at + by.size()))
+    text.replace(at, what.size(), by);
+}
+
+std::string WebSite() { return kWebSite + LinkOpener::GetDomain(); }
+
+std::string ContactMail() {
+  std::string url;
+  LinkOpener::SetContactUsUrl(url);
+  return url;
+}
+
+void TellThatThereIsNoInternet() {
+  const auto& translate = toolkit::AppServices::Now().translate;
+  engine::Alert alert{.title = translate("popup-title-error-internet"),
+                      .message = translate("popup-text-error-internet"),
+                      .positive = "OK"};
+  if (alert.title.empty()) {
+    alert.title = "No internet connection.";
+    alert.message = "Connect to the internet and try again.";
+  }
+  engine::ShowAlert(std::move(alert));
+}
+
+}  // namespace
+
+void LinkDictionary::SetLink(const std::string& link) {
+  switch (toolkit::Utils::GetPlatform()) {
+    case toolkit::AppPlatform::Android: GoogleLink = link; break;
+    case toolkit::AppPlatform::IOS: AppleLink = link; break;
+    case toolkit::AppPlatform::Amazon: AmazonLink = link; break;
+    case toolkit::AppPlatform::Unknown: return engine::LogError("Trying to invoke SetLink on unknown platform");
+  }
+  LinkId = link;
+}
+
+// ---- by name
+
+void LinkOpener::Fields(engine::FieldList& f) {
+  f("linkDictionaries", _linkDictionaries);
+  f.Does("OnButtonClick", &LinkOpener::OnButtonClick);
+}
+
+engine::Routine LinkOpener::OpenUrl(std::string linkId) {
+  if (!_canOpenUrl) co_return;
+  _canOpenUrl = false;
+  const std::string address = AddressOf(linkId);
+  if (!address.empty())
+    GoToUrl(address);
+  else if (linkId == "rate_us")
+    TellThatThereIsNoInternet();
+  co_await engine::Seconds(kPauseSeconds);
+  _canOpenUrl = true;
+}
+
+std::string LinkOpener::AddressOf(const std::string& linkId) const {
+  if (linkId == "privacy") return WebSite() + "/privacy-policy/";
+  if (linkId == "terms") return WebSite() + "/terms-of-use";
+  if (linkId == "pexovark") return WebSite();
+  if (linkId == "contact_us") return ContactMail();
+  if (linkId == "rate_us") {
+    const std::string url = GetAppStoreReviewUrl(toolkit::AppServices::Now().currentAppStoreUrl());
+    engine::Log("rate_us click url: " + url);
+    return url;
+  }
+  const auto link = std::ranges::find(_linkDictionaries, linkId, &LinkDictionary::LinkId);
+  if (link == _linkDictionaries.end()) return "";
+  switch (toolkit::Utils::GetPlatform()) {
+    case toolkit::AppPlatform::Android: engine::Log("=== STORE: GooglePlay"); return link->GoogleLink;
+    case toolkit::AppPlatform::Amazon: engine::Log("=== STORE: Amazon"); return link->AmazonLink;
+    default: engine::Log("=== STORE: Apple"); return link->AppleLink;
+  }
+}
+
+void LinkOpener::GoToUrl(const std::string& url) {
+  if (const auto player = Object().Get<toolkit::SoundPlayer>())
+    player->PlayClickSound({this, [url] { toolkit::MyNativeBindings::OpenURL(url); }});
+  else
+    toolkit::MyNativeBindings::OpenURL(url);
+}
+
+void LinkOpener::AddLink(const std::string& link) {
+  if (std::ranges::find(_linkDictionaries, link, &LinkDictionary::LinkId) == _linkDictionaries.end())
+    _linkDictionaries.emplace_back().SetLink(link);
+}
+
+std::string LinkOpener::GetAppStoreReviewUrl(const std::string& appStoreUrl) {
+  const bool isApple =
+      toolkit::Utils::GetPlatform() == toolkit::AppPlatform::IOS && appStoreUrl.find(kAppleStoreHost) != std::string::npos;
+  return isApple ? appStoreUrl + "?action=write-review" : appStoreUrl;
+}
+
+void LinkOpener::SetContactUsUrl(std::string& url) {
+  std::string app = engine::Device().appIdentifier;
+  app.erase(0, kMakersPrefix);
+  std::ranges::replace(app, '.', ' ');
+  url = "mailto:" + (kMailbox + GetDomain()) + "?subject=" + FirstLetterToUpper(app) + " build " +
+        toolkit::MyNativeBindings::GetBuildCode() + " Feedback";
+  ReplaceAll(url, " ", "%20");
+}
+
+std::string LinkOpener::GetDomain() {
+  return toolkit::Utils::GetPlatform() == toolkit::AppPlatform::Amazon ? kAmazonDomain : kDomain;
+}
+
+std::string LinkOpener::FirstLetterToUpper(std::string text) {
+  if (!text.empty() && text[0] >= 'a' && text[0] <= 'z') text[0] += 'A' - 'a';
+  return text;
+}
+
+// ---- in a text
+
+void LinkOpenerText::Fields(engine::FieldList& f) {
+  LinkOpener::Fields(f);
+  f("alphaTag", _alphaTag);
+}
+
+void LinkOpenerText::OnCreated() { Text().catchesFingers = true; }  // other texts let them through
+
+void LinkOpenerText::OnStart() {
+  if (toolkit::Utils::GetPlatform() != toolkit::AppPlatform::Amazon) return;
+  std::string text = Text().GetText();
+  ReplaceAll(text, kDomain, kAmazonDomain);
+  Text().SetText(std::move(text));
+  for (auto& link : _linkDictionaries) {  // or the text's links would no longer find theirs
+    ReplaceAll(link.LinkId, kDomain, kAmazonDomain);
+    ReplaceAll(link.AmazonLink, kDomain, kAmazonDomain);
+  }
+}
+
+void LinkOpenerText::OnClick(engine::Pointer& pointer) {
+  if (const auto link = Text().LinkAt(pointer.place)) OnButtonClick(link->id);
+}
+
+void LinkOpenerText::OnPointerDown(engine::Pointer& pointer) {
+  const auto link = Text().LinkAt(pointer.place);
+  if (!link) return;
+  std::string text = Text().GetText();
+  ReplaceAll(text, ">" + link->text, ">" + _alphaTag + link->text);
+  Text().SetText(std::move(text));
+}
+
+void LinkOpenerText::Restore() {
+  std::string text = Text().GetText();
+  ReplaceAll(text, _alphaTag, "");
+  Text().SetText(std::move(text));
+}
+
+// ---- the older one
+
+void LinkOpenerOld::Fields(engine::FieldList& f) {
+  f("commonAudioClips", _commonAudioClips);
+  f.Does("OnLinkPressed", &LinkOpenerOld::OnLinkPressed);
+}
+
+void LinkOpenerOld::OnClick(engine::Pointer& pointer) {
+  if (const auto link = Object().Get<engine::Label>()->LinkAt(pointer.place)) Run(OpenUrl(link->id));
+}
+
+void LinkOpenerOld::OnLinkPressed(std::string urlID) {
+  PlayClick();
+  Run(OpenUrl(std::move(urlID)));
+}
+
+engine::Routine LinkOpenerOld::OpenUrl(std::string urlID) {
+  PlayClick();
+  if (!_canOpenUrl) co_return;
+  _canOpenUrl = false;
+  if (urlID == "privacy") toolkit::MyNativeBindings::OpenURL(WebSite() + "/privacy-policy/");
+  if (urlID == "terms") toolkit::MyNativeBindings::OpenURL(WebSite() + "/terms-of-use");
+  if (urlID == "contact_us") toolkit::MyNativeBindings::OpenURL(ContactMail());
+  co_await engine::Seconds(kPauseSeconds);
+  engine::Log("CAN OPEN URL");
+  _canOpenUrl = true;
+}
+
+void LinkOpenerOld::PlayClick() {
+  engine::WorldSounds().Play(_commonAudioClips->clickClip, engine::SoundKind::Interface);
+}
+
+}  // namespace parents
+
+void EngineUtils::OpenUrl::OnUrlButtonPressed(std::string url) { toolkit::MyNativeBindings::OpenURL(url); }

@@ -1,0 +1,105 @@
+// The start of the app, in "IntroScene": prepares the process, makes the objects that live for the whole run, plays the
+// intro and leaves for `sceneToLoad`. Two kinds:
+//
+//   shell/IntroScene         leaves when its animation has ended
+//   shell/CustomIntroScene   then downloads the product's bundle behind a progress bar, and leaves
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/figure_actor.h"
+#include "engine/scene_file.h"
+#include "engine/sound.h"
+#include "toolkit/sound/audio_controller.h"
+
+namespace engagement {
+class NotificationController;
+}
+
+namespace shell {
+
+enum class Orientation { Landscape, Portrait };
+
+class InitialSettings : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void OnCreated() override;
+  void OnStart() override;
+
+  void ExceptionInLanguages();  // begins with the device's language
+  virtual void SetAppOrientation();
+  void CreateSceneTransition();
+  void CreateShelfData();
+  virtual void CreateLocalNotification();
+  void CreateBackgroundMusic();
+  void CreateRateUpController();
+  virtual void StartGame() = 0;  // when all is prepared
+  virtual engine::Routine SetAnimation();
+  void RestoreSoundsVolume();
+  engine::Task<> LoadNewScene();  // once this version of the app is known to be allowed
+
+ protected:
+  // Shows the intro's figure and plays a move of it, once.
+  engine::FigurePlayRef PlayIntro(const std::string& animation);
+  void OnUserDefinedEvent(const engine::FigurePlay&, const engine::FigureEvent& event);
+  void OnEndRig();
+  void Leave();  // behind a white fade
+  engine::ClipPtr PlayFromList(const std::string& fileName, const std::vector<engine::ClipPtr>& list) const;
+
+  bool _multitouchInitialState = false;
+  std::vector<engine::ClipPtr> audioFiles;  // found by their names; "bg" begins with the animation
+  Orientation orientation = Orientation::Landscape;
+  engine::FigureDrawingRef rigDataAsset;
+  engine::Ref<engine::Actor> rig;
+  std::string animationName = "intro";
+  toolkit::AudioControllerRef audioController;
+  engine::ClipPtr _introMainAudio;
+  std::string sceneToLoad = "MainMenu";
+  // Until the first reminder, and between the later ones: days.hours.minutes.seconds
+  std::string firstNotificationInterval = "3.0.0.0", repeatNotificationInterval = "4.0.0.0";
+  std::string appTitleTermKey;
+  bool _restoreSoundVolume = false;
+  bool _forceUpdateEnabled = false;
+
+ private:
+  void PlayRig(const engine::FigurePlayRef& animation);
+  void PlayIntroRigSound(const std::string& name);
+};
+
+class IntroScene : public InitialSettings {
+ public:
+  void StartGame() override {}
+};
+
+class CustomIntroScene : public InitialSettings {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void StartGame() override;
+  engine::Routine SetAnimation() override;
+
+ private:
+  void OnEndRigTrigger();
+  void ShowProgress(float progress);
+  void OnDownloadCompleted() { Leave(); }
+
+  engine::Ref<engine::SceneObject> canvasObject, progresBar;
+  std::shared_ptr<const engine::Template> progresBarTemplate;
+};
+
+// Keeps the object of the attribution service for the store that wants it.
+class IntroSettings : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override { f("attributionObject", attributionObject); }
+  void OnCreated() override;
+
+ private:
+  engine::Ref<engine::SceneObject> attributionObject;
+};
+
+}  // namespace shell
+
+template <>
+struct engine::EnumNames<shell::Orientation> {
+  static constexpr const char* kNames[] = {"Landscape", "Portrait"};
+};

@@ -1,0 +1,49 @@
+// The asset "settings/update-app": where to ask which versions of the app are allowed, and how a newer one is offered.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene_file.h"
+
+namespace shell {
+
+enum class UpdateType {
+  None,
+  Soft,   // there is a newer version
+  Force,  // this one may not be used any more
+};
+
+struct PopupLocalizationTerms {
+  std::string MainTitleForceText = "force-app-main-title-force", MainTitleSoftText = "force-app-main-title-soft",
+              SecondTitleText = "force-app-second-title", ButtonNowText = "force-app-button-now",
+              ButtonLaterText = "force-app-button-later", ButtonCloseText = "force-app-button-close", FontTerm = "font";
+  void Fields(engine::FieldList& f) {
+    f("MainTitleForceText", MainTitleForceText)("MainTitleSoftText", MainTitleSoftText);
+    f("SecondTitleText", SecondTitleText)("ButtonNowText", ButtonNowText)("ButtonLaterText", ButtonLaterText);
+    f("ButtonCloseText", ButtonCloseText)("FontTerm", FontTerm);
+  }
+};
+
+struct UpdateDataLink {
+  std::string _storePlatform;  // "android", "amazon" or "ios"
+  std::string _storeUrl;       // the app's page in that store
+  void Fields(engine::FieldList& f) { f("_storePlatform", _storePlatform)("_storeUrl", _storeUrl); }
+};
+
+struct UpdateAppData {
+  std::string _url;  // of the version service. Empty: nobody is asked
+  int _requestTimeoutSeconds = 5;
+  std::shared_ptr<const engine::Template> _updatePopupTemplate;
+  std::vector<UpdateDataLink> _updateDataLinks;
+  PopupLocalizationTerms _terms;
+
+  void Fields(engine::FieldList& f) {
+    f("_url", _url)("_requestTimeoutSeconds", _requestTimeoutSeconds)("_updatePopupTemplate", _updatePopupTemplate);
+    f("_updateDataLinks", _updateDataLinks)("_terms", _terms);
+  }
+  std::string GetStoreLink() const;  // for the store of this build; empty, with an error line, when there is none
+};
+
+}  // namespace shell

@@ -1,0 +1,27 @@
+#include "toolkit/device/platform.h"
+
+#include "engine/device.h"
+#include "engine/log.h"
+
+namespace toolkit::Utils {
+
+AppPlatform GetPlatform() {
+  const std::string& store = engine::Device().store;
+  if (store == "android") return AppPlatform::Android;
+  if (store == "amazon") return AppPlatform::Amazon;
+  if (store == "ios") return AppPlatform::IOS;
+  engine::LogError("[Unknown platform]");
+  return AppPlatform::Unknown;
+}
+
+std::string GetPlatformString() {
+  switch (GetPlatform()) {
+    case AppPlatform::Android: return "android";
+    case AppPlatform::Amazon: return "amazon";
+    case AppPlatform::IOS: return "ios";
+    case AppPlatform::Unknown: break;
+  }
+  return "unknown";
+}
+
+}  // namespace toolkit::Utils

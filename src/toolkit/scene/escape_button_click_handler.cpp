@@ -1,0 +1,26 @@
+#include "toolkit/scene/escape_button_click_handler.h"
+
+#include "engine/input.h"
+#include "toolkit/scene/scene_transition.h"
+
+namespace toolkit {
+
+using namespace engine;
+
+static const Registered<EscapeButtonClickHandler> kEscapeButtonClickHandler("toolkit/EscapeButtonClickHandler");
+
+void EscapeButtonClickHandler::OnCreated() {
+  if (*_instance) return Destroy(Object());
+  *_instance = this;
+  Survive(Object());
+}
+
+void EscapeButtonClickHandler::OnUpdate() {
+  _frameCounter += FrameSeconds();
+  if (!Input::Now().WentDown(Key::Back) || !EventSystem::Current() || _frameCounter <= FrameDelta) return;
+  if (SceneTransition::IsRunning()) return;  // or a second press would leave for the next scene twice
+  _frameCounter = 0;
+  (*OnBackButtonClicked)();
+}
+
+}  // namespace toolkit

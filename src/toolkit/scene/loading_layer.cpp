@@ -1,0 +1,28 @@
+#include "toolkit/scene/loading_layer.h"
+
+#include "engine/log.h"
+
+namespace toolkit {
+
+using namespace engine;
+
+static const Registered<LoadingLayer> kLoadingLayer("toolkit/LoadingLayer");
+
+void LoadingLayer::OnStart() {
+  if (*_instance) return Destroy(Object());
+  *_instance = this;
+  *_loaderObject = Object().Child(0);
+  (*_loaderObject)->SetActive(false);
+  if (_clockwiseRotation) (*_loaderObject)->SetScale({-1, 1});
+  Survive(Object());
+}
+
+void LoadingLayer::ShowLoadingLayer() { SetShown(true); }
+void LoadingLayer::HideLoadingLayer() { SetShown(false); }
+
+void LoadingLayer::SetShown(bool shown) {
+  if (!*_loaderObject) return LogError("Not found loader in scene");
+  (*_loaderObject)->SetActive(shown);
+}
+
+}  // namespace toolkit

@@ -1,0 +1,14 @@
+#include "workshop/click_collider.h"
+
+#include "engine/log.h"
+
+namespace workshop {
+
+static const engine::Registered<ClickCollider> kClickCollider("workshop/ClickCollider");
+
+void ClickCollider::OnClick(engine::Pointer&) {
+  engine::Log("OnPointerClick --------------------------------------------------");
+  _clickHandler();
+}
+
+}  // namespace workshop

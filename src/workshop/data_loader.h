@@ -1,0 +1,24 @@
+// Loads a data asset by its address and tells whoever the scene has wired.
+#pragma once
+
+#include "engine/scene.h"
+#include "engine/tasks.h"
+#include "toolkit/storage/engine_events.h"
+
+namespace workshop {
+
+class DataLoader : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void LoadAsset();  // returns at once; the answer comes in a later frame
+
+  toolkit::AssetEngineEvent _onLoadSuccess;
+  toolkit::CustomEngineEvent _onLoadFail;
+  std::string _path = "Assets/Settings/";
+  std::string _assetName;
+
+ private:
+  engine::Task<> Load(std::string address);
+};
+
+}  // namespace workshop

@@ -1,0 +1,64 @@
+#include "workshop/menu_item_controller.h"
+
+#include "engine/world.h"
+#include "toolkit/app_services.h"
+
+namespace workshop {
+namespace {
+
+const engine::Registered<MenuItemController> kMenuItemController("workshop/MenuItemController");
+
+constexpr engine::Colour kBlack{0, 0, 0, 1};
+constexpr float kFillSeconds = 5;  // for the whole bar
+
+engine::PerRun<std::vector<std::string>> g_scenes;  // of the pack that was loaded last
+
+std::string LowerCase(std::string text) {
+  for (char& c : text)
+    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+  return text;
+}
+
+}  // namespace
+
+void MenuItemController::Fields(engine::FieldList& f) {
+  f("nameOfDownloadingScene", nameOfDownloadingScene)("progresBarTemplate", progresBarTemplate);
+  f.Does("DownloadContent", &MenuItemController::DownloadContent).Does("LoadScene", &MenuItemController::LoadScene);
+}
+
+void MenuItemController::OnStart() {
+  progresBar_ = Copy(*progresBarTemplate, Object());
+  const auto parent = Object().Parent();
+  progresBar_->SetScale(parent && parent->name == "IconsMiniGames" ? 0.5f : 1);
+  progresBar_->GetOrAdd<engine::CanvasGroup>().alpha = 0;
+}
+
+void MenuItemController::DownloadContent() {
+  nameOfDownloadingScene = LowerCase(nameOfDownloadingScene);
+  const engine::Callback<float> progress(this, &MenuItemController::ShowProgress);
+  const engine::Callback<std::vector<std::string>, bool> loaded(this, &MenuItemController::Open);
+  toolkit::AppServices::Now().downloadPack(nameOfDownloadingScene, {.progress = progress, .loaded = loaded, .failed = [] {}});
+}
+
+void MenuItemController::ShowProgress(float part) {
+  progresBar_->Get<engine::CanvasGroup>()->alpha = 1;
+  Progress()->fill.amount = part;
+}
+
+engine::Task<> MenuItemController::Open(std::vector<std::string> scenes, bool wasCached) {
+  *g_scenes = scenes;
+  if (progresBar_ && !wasCached) {
+    const float seconds = (1 - Progress()->fill.amount) * kFillSeconds;
+    FillTo(Progress(), 1, seconds);
+    co_await engine::Seconds(seconds);
+  }
+  if (!scenes.empty()) toolkit::AppServices::Now().goToScene(scenes.front(), kBlack);
+}
+
+void MenuItemController::LoadScene(std::string nameOfScene) {
+  for (const auto& scene : *g_scenes)
+    if (LowerCase(scene).find(LowerCase(nameOfScene)) != std::string::npos)
+      return toolkit::AppServices::Now().goToScene(scene, kBlack);
+}
+
+}  // namespace workshop

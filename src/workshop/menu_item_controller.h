@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "engine/canvas_items.h"
+#include "engine/scene_file.h"
+#include "engine/tasks.h"
+
+namespace workshop {
+
+// An item that downloads its scene, shows how far it is on a progress bar, and then opens it.
+class MenuItemController : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void OnStart() override;
+  void DownloadContent();
+  void LoadScene(std::string nameOfScene);  // of the pack that was loaded last
+
+  std::string nameOfDownloadingScene;
+  std::shared_ptr<const engine::Template> progresBarTemplate;  // its child "progress" is an image that fills
+
+ private:
+  engine::Task<> Open(std::vector<std::string> scenes, bool wasCached);
+  void ShowProgress(float part);
+  engine::Ref<engine::Image> Progress() const { return progresBar_->Child("progress")->Get<engine::Image>(); }
+  engine::Ref<engine::SceneObject> progresBar_;
+};
+
+}  // namespace workshop

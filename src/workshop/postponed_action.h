@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/tasks.h"
+#include "toolkit/storage/engine_events.h"
+
+namespace workshop {
+
+// Does something some time after it was asked.
+class PostponedAction : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override;
+  void InvokeAction();
+  void ResetActionDelay() { _routine.Stop(); }  // of the last call only
+
+  float _delay = 1;  // seconds
+  toolkit::CustomEngineEvent _actionResponse;
+
+ private:
+  engine::Routine Respond();
+  engine::Task<> _routine;
+};
+
+}  // namespace workshop

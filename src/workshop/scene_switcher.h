@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene.h"
+
+namespace workshop {
+
+// For buttons that lead to another scene: "onClick": "/menu:GoToScene(ForParents)".
+class SceneSwitcher : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override { f.Does("GoToScene", &SceneSwitcher::GoToScene); }
+  void GoToScene(std::string sceneName);
+};
+
+}  // namespace workshop

@@ -1,0 +1,130 @@
+#include "../delivery/content_server.h"
+#include "engine/run.h"
+#include "parents/parental_gate_math.h"
+#include "shell/update_app_popup_view.h"
+#include "shell/update_app_scope.h"
+#include "toolkit/scene/escape_button_click_handler.h"
+
+using namespace engine;
+using namespace shell;
+
+namespace {
+
+struct Gate : parents::ParentalGateMath {
+  void OnCreated() override {}
+  void OnDestroyed() override {}
+  void Show(Callback<> callbackOnSuccess, Callback<> callbackOnFail, bool) override {
+    (knowsTheAnswer ? callbackOnSuccess : callbackOnFail)();
+  }
+  bool knowsTheAnswer = false;
+};
+
+struct Start : Component {
+  Task<> Check() {
+    co_await UpdateAppScope::Instance()->ValidateAppVersionAsync();
+    hasGoneOn = true;
+  }
+  bool hasGoneOn = false;
+};
+
+class UpdateApp : public DeliveryTest {
+ protected:
+  httplib::Server service;
+  std::thread thread;
+  std::string answer;  // none: it never answers
+  std::string asked;
+  Ref<Start> start;
+
+  UpdateApp() {
+    service.Post("/check", [this](const httplib::Request& question, httplib::Response& reply) {
+      asked = question.get_header_value("Content-Type") + " " + question.body;
+      if (answer.empty()) std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+      reply.set_content(answer, "application/json");
+    });
+    service.set_keep_alive_max_count(1);
+    const std::string url = "http://127.0.0.1:" + std::to_string(service.bind_to_any_port("127.0.0.1")) + "/check";
+    thread = std::thread([this] { service.listen_after_bind(); });
+    while (!service.is_running()) std::this_thread::yield();
+    for (const char* used : {"templates", "pictures"})
+      std::filesystem::copy(std::string("content/") + used, folder / "content/" + used,
+                            std::filesystem::copy_options::recursive);
+    ReplaceFile(folder / "content/settings/update.json",
+                R"({"_url": ")" + url + R"(", "_requestTimeoutSeconds": 1, "_updatePopupTemplate": "templates/UpdatePopup",
+                    "_updateDataLinks": [{"_storePlatform": "android", "_storeUrl": "market://details?id=app.test"}]})");
+    ReplaceFile(folder / "content/scenes/start.json",
+                R"({"objects": [{"name": "u", "shell/UpdateAppScope": {"_updateAppData": "settings/update"}}]})");
+  }
+  ~UpdateApp() override {
+    service.stop();
+    thread.join();
+  }
+  void Check(const std::string& minimum, const std::string& latest) {
+    answer = R"({"minimum_required": {"display": "1", "build": ")" + minimum + R"("}, "latest": {"build": ")" + latest + "\"}}";
+    Begin();
+  }
+  void Begin() {
+    world.emplace();
+    Go("start");
+    start = MakeObject("start").Add<Start>();
+    start->Check();
+  }
+  Ref<UpdateAppPopupView> Popup() { return FirstInScene<UpdateAppPopupView>(); }
+  SceneObject& Button(const char* name) { return *Popup()->Object().Child(std::string("panel/buttons/") + name); }
+  void Press(const char* name) { Button(name).Get<engine::Button>()->onClick(); }
+};
+
+TEST_F(UpdateApp, AnOldBuildIsToldSo) {
+  struct Case {
+    const char *minimum, *latest;
+    bool goesOn, isForced;
+  };
+  for (const Case& one : std::initializer_list<Case>{{"6", "7", true, false}, {"7", "7", true, false},
+                                                     {"7", "8", false, false}, {"8", "8", false, true},
+                                                     {"8", "1", false, true}, {"x", "8", true, false}}) {
+    SCOPED_TRACE(std::string(one.minimum) + ", " + one.latest);
+    Check(one.minimum, one.latest);
+    WaitUntil([&] { return start->hasGoneOn || Popup(); });
+    EXPECT_EQ(start->hasGoneOn, one.goesOn);
+    if (one.goesOn) continue;
+    EXPECT_EQ(Button("close").IsActive(), one.isForced);
+    EXPECT_EQ(Button("later").IsActive(), !one.isForced);
+  }
+  EXPECT_EQ(asked, R"(application/json {"platform":"android","app_id":"app.test"})");
+}
+
+TEST_F(UpdateApp, AServiceInTroubleHoldsNobodyUp) {
+  for (const char* bad : {"", "Not found", "{}", R"({"latest": {"build": "9"}})"}) {
+    answer = bad;
+    Begin();
+    WaitUntil([&] { return start->hasGoneOn; });
+    EXPECT_FALSE(Popup());
+  }
+}
+
+TEST_F(UpdateApp, OnlyAGrownUpGetsToTheStore) {
+  Check("7", "8");
+  Gate& gate = MakeObject("gate").Add<Gate>();
+  *parents::ParentalGateMath::instance = gate;
+  WaitUntil([&] { return static_cast<bool>(Popup()); });
+  Wait(0.3);
+  ClearDeviceRecord();
+  Press("now");
+  EXPECT_TRUE(DeviceRecord().empty());
+  gate.knowsTheAnswer = true;
+  Press("now");
+  EXPECT_EQ(DeviceRecord(), (std::vector<DeviceCall>{{"OpenLink", {"market://details?id=app.test"}}}));
+  EXPECT_FALSE(start->hasGoneOn);
+
+  gate.isPopupShown = true;
+  (*toolkit::EscapeButtonClickHandler::OnBackButtonClicked)();
+  Wait(0.5);
+  EXPECT_FALSE(start->hasGoneOn) << "the key was meant for the gate";
+  gate.isPopupShown = false;
+  (*toolkit::EscapeButtonClickHandler::OnBackButtonClicked)();
+  Press("later");  // a second answer changes nothing
+  Wait(0.3);
+  EXPECT_TRUE(start->hasGoneOn);
+  EXPECT_FALSE(Popup());
+}
+
+}  // namespace

@@ -1,0 +1,119 @@
+// What developers put into their scenes.
+#include "workshop/developer_tools.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "../../engine/temporary_folder.h"
+#include "engine/camera.h"
+#include "engine/colliders.h"
+#include "engine/content.h"
+#include "engine/files.h"
+#include "engine/input.h"
+#include "engine/log.h"
+#include "localization/languages.h"
+#include "workshop/game_scenes.h"
+
+namespace workshop {
+namespace {
+
+using namespace engine;
+using Names = std::vector<std::string>;
+
+class DeveloperTools : public testing::Test {
+ protected:
+  DeveloperTools() {
+    world.draws = false;
+    SetScreenSize({1920, 1080});
+  }
+  ~DeveloperTools() override { SetContentFolder(content); }
+  void Step(int frames = 1) {
+    while (frames-- > 0) world.Step();
+  }
+  const std::string content = ContentFolder();
+  World world;
+  Names errors;
+  LogListener listener{[this](LogLevel level, const std::string& line) {
+    if (level == LogLevel::Error) errors.push_back(line);
+  }};
+};
+
+TEST_F(DeveloperTools, ARectangleKeepsItsProportions) {
+  SceneObject& object = MakeObject("picture");
+  Rectangle& area = object.Add<Rectangle>();
+  area.SetSize({200, 100});
+  auto& keeper = object.Add<RelativeStreching>();
+  const std::tuple<Vec2, Vec2> cases[] = {{{0, 0}, {200, 100}}, {{0, 50}, {100, 50}}, {{400, 50}, {400, 200}}};
+  for (const auto& [told, size] : cases) {
+    keeper.width = told.x;
+    keeper.height = told.y;
+    Step(2);
+    EXPECT_EQ(area.Size(), size);
+  }
+}
+
+TEST_F(DeveloperTools, FramesAreCountedSmoothly) {
+  SceneObject& object = MakeObject("fps");
+  Label& label = object.Add<Label>();
+  object.Add<FpsStats>().fpsText = label;
+  Step(200);
+  EXPECT_EQ(label.GetText(), "FPS: 60");
+  EXPECT_EQ(object.name, "FPSCanvasDD");
+}
+
+TEST_F(DeveloperTools, KeysLeadThroughTheLanguages) {
+  const auto press = [this](Key key) {
+    Input::Now().Press(key);
+    Step();
+    Input::Now().Release(key);
+    Step();
+    return localization::Languages::Current().code;
+  };
+  MakeObject("keys").Add<LocalizationChecker>();
+  Step();
+  EXPECT_FALSE(FindByName("keys")) << "only developers have it";
+  setenv("DEVELOPER", "1", 1);
+  MakeObject("keys").Add<LocalizationChecker>();
+  Step();
+  unsetenv("DEVELOPER");
+  Names shown;
+  for (const Key key : {Key::D, Key::D, Key::D, Key::F, Key::F}) shown.push_back(press(key));
+  EXPECT_EQ(shown, (Names{"ar", "vi", "uk", "vi", "ar"}));
+}
+
+TEST_F(DeveloperTools, WhereWalkersCanGoIsShown) {
+  SceneObject& ground = MakeObject("ground");
+  ground.Add<BoxCollider>().SetSize({4, 2});
+  ground.Add<WalkGround>().clearance = 0.5f;
+  auto& shown = MakeObject("shown").Add<DebugNavMesh>();
+  shown.surface = ground.Get<WalkGround>();
+  Step(2);
+  EXPECT_NEAR(shown.Bounds().Size().x, 3, 0.2f);
+  EXPECT_NEAR(shown.Bounds().Size().y, 1, 0.2f);
+}
+
+TEST_F(DeveloperTools, GamesAreListedOnceFromTheTables) {
+  const TemporaryFolder folder;
+  const auto write = [&](const char* name, const char* text) { ReplaceFile(folder / name, text); };
+  write("games.json", R"({"categories": [
+    {"key": "a", "games": [{"episode": "sea", "gameIndex": 2}, {"episode": "ants", "gameIndex": 1}]},
+    {"key": "b", "games": [{"episode": "sea", "gameIndex": 2}, {"episode": "sea", "gameIndex": 1}]}]})");
+  write("episodes.json", R"({"episodeMeta": {"sea": {}, "bees": {}}})");
+  write("all.json", R"({"_gamesCategoriesData": "games.json", "_episodeDatabase": "episodes.json"})");
+  write("half.json", R"({"_gamesCategoriesData": "games.json"})");
+  SetContentFolder(folder.path);
+  const auto all = LoadData<AgregateTest::GameScenes>("all");
+  EXPECT_EQ(all->EpisodeNames(), Names());
+  all->ReloadGames();
+  EXPECT_EQ(all->GamesData.size(), 3u);
+  EXPECT_EQ(all->EpisodeNames(), (Names{"ants", "sea"}));
+  EXPECT_EQ(all->EpisodesData, (Names{"sea", "bees"}));
+  const auto half = LoadData<AgregateTest::GameScenes>("half");
+  half->ReloadGames();
+  EXPECT_EQ(half->EpisodeNames(), Names());
+  EXPECT_EQ(errors, Names{"Load episode database"});
+}
+
+}  // namespace
+}  // namespace workshop

@@ -1,0 +1,294 @@
+// Small components that scenes put on their objects.
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/colliders.h"
+#include "engine/content.h"
+#include "engine/device.h"
+#include "engine/scene_file.h"
+#include "engine/sprite.h"
+#include "toolkit/app_services.h"
+#include "toolkit/screen/down_up_scaler.h"
+#include "toolkit/screen/popup.h"
+#include "toolkit/screen/preloader.h"
+#include "workshop/decolorer.h"
+#include "workshop/developer_aids.h"
+#include "workshop/menu_item_controller.h"
+#include "workshop/playable_rig.h"
+#include "workshop/postponed_action.h"
+#include "workshop/pulse.h"
+#include "workshop/screen_transition.h"
+#include "workshop/tween_mover.h"
+
+using namespace engine;
+using namespace toolkit;
+using namespace workshop;
+
+namespace {
+
+class SceneComponentsTest : public testing::Test {
+ protected:
+  SceneComponentsTest() { world_.draws = false; }
+  void Step(double seconds) {
+    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
+  }
+  SceneObject& MakeImage(const char* name) {
+    if (!canvas_) canvas_ = MakeObject("canvas").Add<Canvas>();
+    SceneObject& object = MakeObject(name, canvas_->Object());
+    object.Add<Rectangle>();
+    object.Add<Image>();
+    return object;
+  }
+  World world_;
+  Ref<Canvas> canvas_;
+};
+
+TEST_F(SceneComponentsTest, DeveloperAidsTellVersionAndFrames) {
+  SetContentFolder("build/content");
+  auto& version = MakeImage("version");
+  version.Add<Label>();
+  version.Add<AppBuild>();
+  auto& meter = MakeImage("meter");
+  meter.Add<Label>();
+  meter.Add<FPSMeter>();
+  EXPECT_FALSE(MakeObject("aid").Add<DebugBehavior>().Object().IsActive());
+  Step(5);
+  EXPECT_EQ(version.Get<Label>()->GetText(), "ver " + Device().appVersion + " (1)");
+  EXPECT_EQ(meter.Get<Label>()->GetText(), "fps: 60");
+  world_.Step(0.1);  // one slow frame: a tenth of the difference
+  EXPECT_EQ(meter.Get<Label>()->GetText(), "fps: 40");
+}
+
+TEST_F(SceneComponentsTest, PopupsGrowAndShrink) {
+  auto& plain = MakeImage("plain").Add<Popup>();
+  EXPECT_FALSE(plain.Object().IsActive());
+  plain.Show();
+  EXPECT_TRUE(plain.Object().IsActive());
+  plain.Hide();
+  EXPECT_FALSE(plain.Object().IsActive());
+
+  auto& popup = MakeImage("popup").Add<Popup>();
+  popup._window = MakeObject("window", popup.Object());
+  popup.Show();
+  EXPECT_EQ(popup._window->Scale(), Vec2(0, 0));
+  Step(0.4);
+  EXPECT_EQ(popup._window->Scale(), Vec2(1, 1));
+  popup.Hide();
+  Step(0.1);
+  EXPECT_TRUE(popup.Object().IsActive());
+  popup.Show();  // shown again while it shrinks
+  Step(0.5);
+  EXPECT_TRUE(popup.Object().IsActive());
+  popup.Hide();
+  Step(0.4);
+  EXPECT_FALSE(popup.Object().IsActive());
+}
+
+TEST_F(SceneComponentsTest, ThePreloaderTurnsForTenSecondsAtMost) {
+  auto& preloader = MakeImage("preloader").Add<Preloader>();
+  preloader._circle = MakeImage("circle");
+  preloader.Show();
+  Step(0.25);
+  EXPECT_NEAR(preloader._circle->Angle(), 270, 7);
+  Step(1.75);
+  preloader.Hide();
+  Step(0.1);
+  EXPECT_TRUE(preloader.Object().IsActive());
+  Step(0.3);
+  EXPECT_FALSE(preloader.Object().IsActive());
+  Step(2.6);
+  preloader.Show();  // at 5 s
+  Step(4.9);
+  EXPECT_TRUE(preloader.Object().IsActive());
+  Step(0.6);  // the first call's ten seconds are over
+  EXPECT_FALSE(preloader.Object().IsActive());
+
+  preloader.Show();
+  preloader.Hide();
+  preloader.Show();  // while it fades
+  Step(0.5);
+  EXPECT_TRUE(preloader.Object().IsActive());
+  EXPECT_EQ(preloader._circle->Get<Image>()->colour.a, 1);
+}
+
+TEST_F(SceneComponentsTest, PulsesComeInGroupsAfterAPause) {
+  auto& pulse = MakeObject("pulse").Add<Pulse>();
+  std::vector<double> peaks;  // when it is largest
+  float before = 1;
+  bool grows = false;
+  for (int frame = 0; frame < 15 * 60; ++frame) {
+    world_.Step();
+    const float now = pulse.Object().Scale().x;
+    if (grows && now < before) peaks.push_back(world_.Time());
+    grows = now > before;
+    before = now;
+  }
+  ASSERT_EQ(peaks.size(), 4u);
+  const double expected[] = {5.5, 6.5, 12.5, 13.5};
+  for (int i = 0; i < 4; ++i) EXPECT_NEAR(peaks[static_cast<std::size_t>(i)], expected[i], 0.2);
+
+  pulse.Object().SetActive(false);
+  pulse._pulseDelay = 0;
+  pulse.Object().SetActive(true);
+  Step(0.25);
+  pulse.Object().SetActive(false);
+  const float scale = pulse.Object().Scale().x;
+  Step(1);
+  EXPECT_EQ(pulse.Object().Scale().x, scale);  // stays as it was when it stopped
+  EXPECT_EQ(Outcome::CountOf(pulse), 0);
+}
+
+TEST_F(SceneComponentsTest, OnlyTheLastPostponedActionCanBeTakenBack) {
+  auto& action = MakeObject("action").Add<PostponedAction>();
+  int answers = 0;
+  action._actionResponse.Add([&] { ++answers; });
+  action.InvokeAction();
+  action.InvokeAction();
+  action.ResetActionDelay();
+  Step(1.1);
+  EXPECT_EQ(answers, 1);
+}
+
+TEST_F(SceneComponentsTest, MoversKeepToOneAxis) {
+  auto& mover = MakeObject("mover").Add<TweenMover>();
+  mover.Object().SetPosition(Vec2{7, 7});
+  mover._hidePosition = {0, -3, 0};
+  mover.Hide();
+  Step(0.6);
+  EXPECT_EQ(mover.Object().Position().XY(), Vec2(7, -3));
+  mover.SetAppearPositionY(2);
+  mover._appearPosition.x = 1;
+  mover.Show();
+  Step(0.6);
+  EXPECT_EQ(mover.Object().Position().XY(), Vec2(1, -3));
+}
+
+TEST_F(SceneComponentsTest, HeldButtonsShrink) {
+  SetScreenSize({1920, 1080});
+  MakeObject("events").Add<EventSystem>();
+  auto& button = MakeImage("button");
+  canvas_->Object().Add<CanvasRaycaster>();
+  button.SetScale(2);
+  button.Add<Button>();
+  button.Add<DownUpScaler>();
+  Step(0.05);
+  const int finger = Input::Now().PutDown({960, 540});
+  Step(0.2);
+  EXPECT_NEAR(button.Scale().x, 1.9f, 1e-4);
+  button.Get<Button>()->interactable = false;
+  Input::Now().Lift(finger);
+  Step(0.2);
+  EXPECT_NEAR(button.Scale().x, 2, 1e-4);
+  Input::Now().PutDown({960, 540});
+  Step(0.2);
+  EXPECT_NEAR(button.Scale().x, 2, 1e-4);
+}
+
+TEST_F(SceneComponentsTest, BlindsCoverEverythingForAMoment) {
+  SetContentFolder("content");
+  auto& blinds = ScreenTransition::Instance();
+  EXPECT_EQ(&blinds, &ScreenTransition::Instance());
+  EXPECT_EQ(blinds.Object().name, "[=ScreenTransition= Controller]");
+  int covered = 0;
+  ScreenTransition::OnFadeOut->Add([&] { ++covered; });
+  Image& image = blinds.ImageForTransition();
+  EXPECT_FALSE(image.catchesFingers);
+
+  blinds.ShowBlindsRoutine(1, Colour{1, 0, 0, 1});
+  Step(0.4);
+  EXPECT_TRUE(image.catchesFingers);
+  EXPECT_EQ(covered, 0);
+  Step(0.15);
+  EXPECT_EQ(covered, 1);
+  EXPECT_GT(image.colour.a, 0.8f);
+  EXPECT_EQ(image.colour.r, 1);
+  EXPECT_EQ(image.colour.g, 0);
+  Step(0.6);
+  EXPECT_EQ(image.colour.a, 0);
+  EXPECT_FALSE(image.catchesFingers);
+
+  ScreenTransition::SetMode(false);
+  blinds.ShowBlindsRoutine(1);
+  Step(3);
+  EXPECT_EQ(image.colour, kWhite);
+  blinds.HideBlindsRoutine(1);
+  Step(0.6);
+  EXPECT_EQ(image.colour.a, 0);
+}
+
+TEST_F(SceneComponentsTest, PicturesLoseTheirColoursAndGetThemBack) {
+  auto& object = MakeImage("picture");
+  object.Add<Sprite>();
+  auto& decolorer = object.Add<Decolorer>();
+  decolorer.Decolor(true);
+  EXPECT_TRUE(object.Get<Sprite>()->grey && object.Get<Image>()->grey);
+  decolorer.Color();
+  EXPECT_FALSE(object.Get<Sprite>()->grey || object.Get<Image>()->grey);
+}
+
+TEST_F(SceneComponentsTest, MenuItemsOpenTheirSceneOnceItIsThere) {
+  SetContentFolder("content");
+  const auto before = AppServices::Now();
+  AppServices::PackCallbacks download;
+  std::vector<std::string> opened;
+  AppServices::Now().downloadPack = [&](std::string pack, AppServices::PackCallbacks callbacks) {
+    EXPECT_EQ(pack, "sea_game1");
+    download = std::move(callbacks);
+  };
+  AppServices::Now().goToScene = [&](std::string scene, std::optional<Colour> colour) {
+    EXPECT_EQ(colour, Colour(0, 0, 0, 1));
+    opened.push_back(scene);
+  };
+
+  auto& item = MakeImage("item");
+  item.SetActive(false);
+  auto& controller = item.Add<MenuItemController>();
+  controller.nameOfDownloadingScene = "Sea_Game1";
+  controller.progresBarTemplate = LoadAsset<Template>("templates/ProgressBar");
+  item.SetActive(true);
+  Step(0.05);
+  const auto bar = item.Child("ProgressBar");
+  EXPECT_EQ(bar->Get<CanvasGroup>()->alpha, 0);
+
+  controller.DownloadContent();
+  download.progress(0.8f);
+  EXPECT_EQ(bar->Get<CanvasGroup>()->alpha, 1);
+  download.failed();
+  Step(2);
+  EXPECT_TRUE(opened.empty());
+  controller.DownloadContent();
+  download.loaded({"episodes/Sea/Game1"}, false);
+  Step(0.9);  // the rest of the bar fills first
+  EXPECT_TRUE(opened.empty());
+  Step(0.2);
+  download.loaded({"episodes/Sea/Game1"}, true);
+  controller.LoadScene("game1");
+  controller.LoadScene("game2");
+  EXPECT_EQ(opened, std::vector<std::string>(3, "episodes/Sea/Game1"));
+  AppServices::Now() = before;
+}
+
+TEST_F(SceneComponentsTest, ATappedFigureActsOnceAndIsIdleAgain) {
+  SetContentFolder("content");
+  auto& object = MakeObject("rig");
+  object.SetActive(false);
+  auto& actor = object.Add<Actor>();
+  actor.drawing = FigureDrawing::Load("pexo");
+  auto& rig = object.Add<PlayableRig>();
+  object.SetActive(true);
+  Step(0.05);
+  EXPECT_EQ(actor.Playing(0)->name, "idle");
+  EXPECT_TRUE(object.Get<Collider>()->trigger) << "or no finger reaches it";
+  EXPECT_TRUE(object.Get<Collider>()->Contains(actor.BoundsInWorld().Centre()));
+  Pointer tap;
+  rig.OnClick(tap);
+  const auto action = actor.Playing(0);
+  EXPECT_EQ(action->name, "action");
+  Step(0.3);
+  rig.OnClick(tap);
+  EXPECT_EQ(actor.Playing(0), action);
+  Step(Figure::Seconds("action"));
+  EXPECT_EQ(actor.Playing(0)->name, "idle");
+}
+
+}  // namespace
