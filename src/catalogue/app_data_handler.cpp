@@ -6,7 +6,6 @@
 #include "catalogue/games_data.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
-#include "delivery/episode_bundle_download_service.h"
 #include "engine/content.h"
 #include "localization/localization_data.h"
 
@@ -59,7 +58,7 @@ void AppDataHandler::OnStart() {
   StoriesData::ManageOldFormatEpisodeProgress();
   *StoriesData::CategoriesData = ReadEpisodesCategories(ReadCatalogueFile(_storiesCategoriesData));
   UpdateContentData(ReadCatalogueFile(_contentData));
-  if (const auto downloads = *delivery::EpisodeBundleDownloadService::Instance) downloads->InitBundleCachingCheck();
+  (*OnCatalogueRead)();
 }
 
 void AppDataHandler::UpdateEpisodeDatabase(const Json& database) {

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/events.h"
 #include "engine/json.h"
 #include "engine/scene.h"
 #include "engine/world.h"
@@ -45,6 +46,8 @@ class AppDataHandler : public engine::Component {
   static inline engine::PerRun<std::vector<std::string>> allEpisodes;      // those that have films
   static inline engine::PerRun<std::vector<std::string>> BuiltInEpisodes;  // nothing of them is downloaded
   static inline engine::PerRun<std::string> s_newestEpisode;
+
+  static inline engine::PerRun<engine::Event<>> OnCatalogueRead;  // once a run, when all of this is filled
 
   static inline engine::PerRun<bool> IsNewScrollValues{true};      // until the menu has dropped the last run's places
   static inline engine::PerRun<std::string> s_currentItemCategory;  // the row of the item that was opened last

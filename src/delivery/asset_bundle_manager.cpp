@@ -15,13 +15,6 @@ using namespace engine;
 
 static const Registered<AssetBundleManager> kAssetBundleManager("delivery/AssetBundleManager");
 static const Registered<ClearCache> kClearCache("delivery/ClearCache");
-static const bool kDownloadsForTheToolkit =
-    (toolkit::AppServices::Now().downloadPack =
-         [](std::string pack, AssetBundleManager::PackCallbacks callbacks) {
-           if (const auto manager = AssetBundleManager::Instance()) manager->DownloadBundle(pack, callbacks);
-           else callbacks.failed();
-         },
-     true);
 
 constexpr const char* kBundleEnding = ".bundle";
 constexpr const char* kCheckSums = "bundle-checksums.json";  // the episodes' list has a file of its own

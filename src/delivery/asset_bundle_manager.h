@@ -1,20 +1,26 @@
-// A bundle of the product's own, such as one that the intro fetches behind a progress bar. One is open at a time. The
-// toolkit reaches this through AppServices::downloadPack.
+// A bundle of the product's own, such as one that the intro fetches behind a progress bar. One is open at a time.
 #pragma once
 
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "delivery/zelk_cdn_settings.h"
 #include "engine/packs.h"
 #include "engine/tasks.h"
-#include "toolkit/app_services.h"
 #include "toolkit/scene/persistent_singleton.h"
 
 namespace delivery {
 
 class AssetBundleManager : public toolkit::PersistentSingleton<AssetBundleManager> {
  public:
-  using PackCallbacks = toolkit::AppServices::PackCallbacks;
+  // Told the progress from 0 to 1, then either the paths of the bundle's scenes and whether they were there already, or
+  // that it failed.
+  struct PackCallbacks {
+    std::function<void(float part)> progress;
+    std::function<void(std::vector<std::string> scenes, bool wasCached)> loaded;
+    std::function<void()> failed;
+  };
   void Fields(engine::FieldList& f) override { f("settings", settings_); }
 
   engine::Task<> DownloadBundle(std::string nameOfAssetBundle, PackCallbacks callbacks);

@@ -6,24 +6,19 @@
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_audio_data.h"
 #include "catalogue/games_data.h"
+#include "catalogue/menu_item_data.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
 #include "delivery/alert_manager.h"
 #include "delivery/episode_bundle_delete_service.h"
 #include "engine/log.h"
 #include "localization/localization_data.h"
-#include "menu/loading_screen_controller.h"
-#include "menu/menu_item_utils.h"
-#include "parents/downloaded_content_menu.h"
 #include "toolkit/device/internet_manager.h"
 
 namespace delivery {
 
 using namespace engine;
 using namespace catalogue;
-using menu::LoadingScreenController;
-namespace MenuItemUtils = menu::MenuItemUtils;
-namespace DownloadedContentMenu = parents::DownloadedContentMenu;
 
 static const Registered<EpisodeBundleDownloadService> kService("delivery/EpisodeBundleDownloadService");
 
@@ -36,22 +31,17 @@ const char* TypeName(ItemType itemType) {
 
 const std::string& KeyOf(const std::shared_ptr<BundlePack>& pack) { return pack->Key(); }
 
-void HideLoadingScreen() {
-  const auto screen = *LoadingScreenController::Instance;
-  if (screen && screen->IsShown()) screen->HideLoadingScreen();
-}
-
 }  // namespace
 
 void EpisodeBundleDownloadService::OnCreated() {
   if (*Instance) return Destroy(Object());
   *Instance = this;
   Survive(Object());
+  AppDataHandler::OnCatalogueRead->Add(this, &EpisodeBundleDownloadService::InitBundleCachingCheck);
   _bundleDownloadService = Object().Add<BundleDownloadService>();
 }
 
 void EpisodeBundleDownloadService::OnStart() {
-  DownloadedContentMenu::SetupDeleteAction({this, &EpisodeBundleDownloadService::DeleteEpisodeBundles});
   _bundleDownloadService->Init(_settings);
 }
 
@@ -113,8 +103,7 @@ Task<> EpisodeBundleDownloadService::LoadBundlePack(std::string episode, ItemTyp
   if (itemType == ItemType::Game && key == *s_activePackKey &&
       bundles.IsBundleLoaded(GamesData::GetBundleName(episode, gameIndex))) {
     Log("[EpisodeBundleDonwloadService] The same game bundle is loaded, then we dont unload");
-    co_await MenuItemUtils::ActionWhenGamePackLoaded(episode, gameIndex, {}, true);
-    co_return;
+    co_return onPackLoadFinished();
   }
 
   const bool isAfterGame = _currentPack && _currentPack->Type() == TypeName(ItemType::Game);
@@ -258,7 +247,7 @@ Task<> EpisodeBundleDownloadService::AbortAllDownloadsAndUnloadAllAsync() {
 }
 void EpisodeBundleDownloadService::AbortAllDownloadsAndUnloadAll() {
   Log("ABORTING ALL DOWNLOADS");
-  HideLoadingScreen();
+  (*OnDownloadsGivenUp)();
   ResetActivePackKey();
   _currentPack = nullptr;
   _loadingPacks.clear();
@@ -269,7 +258,7 @@ void EpisodeBundleDownloadService::AbortAllDownloadsAndUnloadAll() {
 }
 
 Task<> EpisodeBundleDownloadService::AbortAllDownloadsAndUnloadExceptLoadedActiveAsync() {
-  HideLoadingScreen();
+  (*OnDownloadsGivenUp)();
   if (std::ranges::find(_loadingPacks, *s_activePackKey, KeyOf) != _loadingPacks.end())
     co_return AbortAllDownloadsAndUnloadAll();
   _loadingPacks.clear();
@@ -282,9 +271,6 @@ void EpisodeBundleDownloadService::DeleteEpisodeBundles(std::string episode) {
   if (_bundleDownloadService->IsQueueActive()) AbortAllDownloadsAndUnloadAll();
   EpisodeBundleDeleteService::DeleteEpisodeBundles(episode);
 }
-
-void EpisodeBundleDownloadService::UpdateDownloadedContent() { DownloadedContentMenu::UpdateDownloadedContent(this); }
-void EpisodeBundleDownloadService::ClearDownloadedContentData() { DownloadedContentMenu::ClearDownloadedContentData(); }
 
 // ---- going to the background and coming back
 

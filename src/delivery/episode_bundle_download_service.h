@@ -29,6 +29,7 @@ class EpisodeBundleDownloadService : public engine::Component {
 
   // Downloads were given up or content was deleted: whoever shows tiles looks again at what is there.
   static inline engine::PerRun<engine::Event<>> OnTilesOutdated;
+  static inline engine::PerRun<engine::Event<>> OnDownloadsGivenUp;  // whoever shows their progress stops
 
   void Fields(engine::FieldList& f) override { f("_settings", _settings); }
   void OnCreated() override;
@@ -66,10 +67,6 @@ class EpisodeBundleDownloadService : public engine::Component {
   // What is open for the active item stays, unless that item is still on its way.
   engine::Task<> AbortAllDownloadsAndUnloadExceptLoadedActiveAsync();
   void DeleteEpisodeBundles(std::string episode);
-
-  // The parents' page of saved episodes: fills it, and empties it again.
-  void UpdateDownloadedContent();
-  void ClearDownloadedContentData();
 
   void InitBundleCachingCheck();  // once the catalogue is read
 

@@ -4,8 +4,6 @@
 #include "engine/store.h"
 #include "localization/languages_selector.h"
 #include "localization/localization_data.h"
-#include "menu/localization_pop_up.h"
-#include "toolkit/app_services.h"
 
 namespace localization::LocalizationHelper {
 
@@ -13,8 +11,6 @@ using namespace engine;
 using namespace LocalizationData;
 
 namespace {
-const bool kTranslates = (toolkit::AppServices::Now().translate = &GetTranslationFromTerm, true);
-
 PerRun<bool> s_subscribedToLanguageSelector{false};
 
 std::string UsageKey(const std::string& languageCode) { return "language-selector-used-code-" + languageCode; }
@@ -45,25 +41,6 @@ void RegisterLanguageSelectorUsage(const std::string& languageCode) { preference
 
 bool IfLanguageSelectorUsedForThisLanguage(const std::string& languageCode) {
   return preferences::Has(UsageKey(languageCode));
-}
-
-bool IsLocalizationPopUpRequiredToShow() {
-  const std::string device = *s_deviceLanguageCode;
-  const auto answer = [](bool isRequired, const std::string& reason) {
-    Log("[LocalizationHelper] " + reason);
-    return isRequired;
-  };
-  if (IfLanguageSelectorUsedForThisLanguage(device))
-    return answer(false, "Language selector used for this language, so no need to show localization pop up");
-  if (*menu::LocalizationPopUpController::s_shownInThisSession)
-    return answer(false, "Localization pop up already shown in this session, so no need to show again");
-  if (!IsLocalizationAvailable(device))
-    return answer(false, "Device language is not supported in the app, so no need to show localization pop up");
-  if (device == GetCurrentAppLanguageCode())
-    return answer(false, "Device language is the same as in the app, so no need to show localization pop up");
-  if (menu::LocalizationPopUpController::HasChoiceForThisLanguage(device))
-    return answer(false, "User already made a choice for this language, so no need to show localization pop up");
-  return answer(true, "No choice registered for this language, so show localization pop up");
 }
 
 LocalizedString GetCategoryTitleTerm(const std::string& categoryKey) { return {"categories/" + categoryKey}; }

@@ -18,7 +18,6 @@ void SubscribeToLanguageSelector();  // once per run, however often it is called
 void OnLanguageSelected();
 void RegisterLanguageSelectorUsage(const std::string& languageCode);
 bool IfLanguageSelectorUsedForThisLanguage(const std::string& languageCode);
-bool IsLocalizationPopUpRequiredToShow();  // tells the reason in the log
 
 LocalizedString GetCategoryTitleTerm(const std::string& categoryKey);
 std::string GetTranslationFromTerm(const std::string& term);

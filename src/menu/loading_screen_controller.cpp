@@ -1,6 +1,6 @@
 #include "menu/loading_screen_controller.h"
 
-#include "delivery/bundle_download_service.h"
+#include "delivery/episode_bundle_download_service.h"
 
 namespace menu {
 
@@ -56,6 +56,9 @@ void LoadingScreenController::OnCreated() {
   *Instance = this;
   Survive(Object());
   SetHidden();
+  delivery::EpisodeBundleDownloadService::OnDownloadsGivenUp->Add({this, [this] {
+                                                                     if (IsShown()) HideLoadingScreen();
+                                                                   }});
 }
 
 void LoadingScreenController::SetHidden() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
 #include "engine/store.h"
 #include "localization/languages.h"
 #include "localization/localization_data.h"
@@ -16,6 +17,29 @@ using namespace engine;
 static const Registered<LocalizationPopUpView> kLocalizationPopUpView("menu/LocalizationPopUpView");
 static const Registered<LocalizationPopUpController> kLocalizationPopUpController(
     "menu/LocalizationPopUpController");
+
+// ---- whether to ask
+
+bool IsLocalizationPopUpRequiredToShow() {
+  using namespace localization::LocalizationData;
+  using localization::LocalizationHelper::IfLanguageSelectorUsedForThisLanguage;
+  const std::string device = *s_deviceLanguageCode;
+  const auto answer = [](bool isRequired, const std::string& reason) {
+    Log("[LocalizationHelper] " + reason);
+    return isRequired;
+  };
+  if (IfLanguageSelectorUsedForThisLanguage(device))
+    return answer(false, "Language selector used for this language, so no need to show localization pop up");
+  if (*LocalizationPopUpController::s_shownInThisSession)
+    return answer(false, "Localization pop up already shown in this session, so no need to show again");
+  if (!IsLocalizationAvailable(device))
+    return answer(false, "Device language is not supported in the app, so no need to show localization pop up");
+  if (device == GetCurrentAppLanguageCode())
+    return answer(false, "Device language is the same as in the app, so no need to show localization pop up");
+  if (LocalizationPopUpController::HasChoiceForThisLanguage(device))
+    return answer(false, "User already made a choice for this language, so no need to show localization pop up");
+  return answer(true, "No choice registered for this language, so show localization pop up");
+}
 
 // ---- the panel
 

@@ -1,6 +1,6 @@
 // Offers the device's language while the app runs in another one. The template is "templates/LanguageOffer":
 //
-//   if (LocalizationHelper::IsLocalizationPopUpRequiredToShow())
+//   if (IsLocalizationPopUpRequiredToShow())
 //     Copy(*LoadAsset<Template>("templates/LanguageOffer")).Get<LocalizationPopUpController>()->Show();
 //
 // An answer is kept for this device language, so that it is asked once. Closing it keeps nothing.
@@ -11,6 +11,8 @@
 #include "toolkit/screen/modal_panel.h"
 
 namespace menu {
+
+bool IsLocalizationPopUpRequiredToShow();  // tells the reason in the log
 
 class LocalizationPopUpView : public toolkit::ModalPanel {
  public:

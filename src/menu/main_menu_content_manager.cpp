@@ -31,7 +31,7 @@ void MainMenuView::Fields(FieldList& f) {
 
 void MainMenuView::SetupAppLocalization() const {
   using menu::LocalizationPopUpController;
-  if (!localization::LocalizationHelper::IsLocalizationPopUpRequiredToShow()) return;
+  if (!IsLocalizationPopUpRequiredToShow()) return;
   *LocalizationPopUpController::OnPopUpActivatedAction = kLowerMusic;
   *LocalizationPopUpController::OnPopUpClosedAction = kRaiseMusic;
   Copy(*LoadAsset<Template>(_localizationPopUpAddress)).Get<LocalizationPopUpController>()->Show();

@@ -14,6 +14,7 @@
 #include "menu/players/story_page.h"
 #include "menu/ui_buttons.h"
 #include "minigame/multi_touch_manager.h"
+#include "parents/downloaded_content_menu.h"
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
 #include "toolkit/scene/scene_transition.h"
@@ -22,6 +23,7 @@ namespace menu {
 
 using namespace engine;
 using namespace catalogue;
+namespace DownloadedContentMenu = parents::DownloadedContentMenu;
 using delivery::EpisodeBundleDownloadService;
 using engagement::AnalyticsSetup;
 using parents::ShelfCanvasController;
@@ -105,7 +107,7 @@ void MainMenuController::ResetData() {
 Task<> MainMenuController::UnloadUnusedResources() {
   const auto downloads = *EpisodeBundleDownloadService::Instance;
   if (!downloads) co_return;
-  downloads->ClearDownloadedContentData();
+  DownloadedContentMenu::ClearDownloadedContentData();
   co_await downloads->UnloadAllBundlesAsync();
 }
 
@@ -200,7 +202,7 @@ void MainMenuController::ForParentsButtonPressed() {
   touchBlocked = true;
   PlayClickSound();
   const Callback<> refused{this, [this] { touchBlocked = false; }};
-  if (const auto downloads = *EpisodeBundleDownloadService::Instance) downloads->UpdateDownloadedContent();
+  if (const auto downloads = *EpisodeBundleDownloadService::Instance) DownloadedContentMenu::UpdateDownloadedContent(downloads);
   const auto gate = *parents::ParentalGateMath::instance;
   if (!gate) return refused();
   gate->Show({this, &MainMenuController::OpenParentsArea}, refused, true);
@@ -231,7 +233,7 @@ void MainMenuController::OnSceneChanged(const std::string& previous, const std::
   const auto icons = *ItemIconLoader::Instance;
   if (next == "MainMenu" || !icons) return;
   if (next == "ForParents") return icons->UnloadGamesIcons();
-  if (const auto downloads = *EpisodeBundleDownloadService::Instance) downloads->ClearDownloadedContentData();
+  DownloadedContentMenu::ClearDownloadedContentData();
   icons->UnloadAllMenuIcons();
 }
 

@@ -78,7 +78,7 @@ class MenuItem : public engine::Component {
   engine::Ref<MenuItemUIHandler> _uiHandler;
   engine::Ref<LoadingScreenController> _loadingScreen;  // once this card has shown it
 
-  MenuItemData _menuItemData;
+  catalogue::MenuItemData _menuItemData;
   std::string itemKey_;
   MenuItemState _currentState = MenuItemState::None;
   bool isReady_ = false;                     // Init has been called

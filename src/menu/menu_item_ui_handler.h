@@ -10,7 +10,7 @@ class MenuItemUIHandler : public engine::Component {
  public:
   void Fields(engine::FieldList& f) override;
 
-  void Setup(engine::Ref<MenuItem> menuItem, MenuItemData menuItemData);
+  void Setup(engine::Ref<MenuItem> menuItem, catalogue::MenuItemData menuItemData);
   engine::Task<> LoadCover(engine::CancelToken cancellationToken);
   void SetDefaultCover();  // in place of a loaded one, for as long as nobody sees the card
   void HandleItemSkin();
@@ -31,7 +31,7 @@ class MenuItemUIHandler : public engine::Component {
   engine::Ref<engine::SceneObject> _mainObject;  // what gets smaller under a finger
   engine::Ref<engine::Image> _cover, _frame;
   engine::Ref<MenuItem> _menuItem;
-  MenuItemData _menuItemData;
+  catalogue::MenuItemData _menuItemData;
   engine::Tween _currentFadeTween;  // of the cover: one at a time
   float _initScale = 0;             // 0: not known yet
   bool _isCoverLoaded = false;

@@ -1,7 +1,5 @@
 #include "menu/menu_item_utils.h"
 
-#include "catalogue/episode_utils.h"
-#include "catalogue/game_audio_data.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
 #include "catalogue/stories_data.h"
@@ -24,69 +22,6 @@ using delivery::EpisodeBundleDownloadService;
 
 constexpr float kTransitionSeconds = 1;
 constexpr float kMillisecondsOfCheering = 2500;
-
-// ---- questions
-
-std::string GetItemKey(ItemType itemType, const std::string& episode, int gameIndex) {
-  switch (itemType) {
-    case ItemType::Video: return VideosData::GetItemKey(episode);
-    case ItemType::Story: return StoriesData::GetItemKey(episode);
-    case ItemType::Game: return GamesData::GetItemKey(episode, gameIndex);
-  }
-  return "";
-}
-std::string GetItemKey(const MenuItemData& item) { return GetItemKey(item.ItemType, item.Episode, item.GameIndex); }
-
-bool IsCompleted(const MenuItemData& item) {
-  switch (item.ItemType) {
-    case ItemType::Video: return VideosData::IsCompleted(item.Episode);
-    case ItemType::Story: return StoriesData::IsCompleted(item.Episode);
-    case ItemType::Game: return GamesData::IsCompleted(item.Episode, item.GameIndex);
-  }
-  return false;
-}
-
-bool IsJustCompleted(const MenuItemData& item) {
-  switch (item.ItemType) {
-    case ItemType::Video: return VideosData::IsJustCompleted(item.Episode);
-    case ItemType::Story: return StoriesData::IsJustCompleted(item.Episode);
-    case ItemType::Game: return GamesData::IsJustCompleted(item.Episode, item.GameIndex);
-  }
-  return false;
-}
-
-bool IsNewContent(const MenuItemData& item) {
-  switch (item.ItemType) {
-    case ItemType::Video: return VideosData::IsNewContent(item.Episode);
-    case ItemType::Story: return StoriesData::IsNewContent(item.Episode);
-    case ItemType::Game: return GamesData::IsNewContent(item.Episode, item.GameIndex);
-  }
-  return false;
-}
-
-bool IsBuiltIn(ItemType itemType, const std::string& episode, int gameIndex) {
-  switch (itemType) {
-    case ItemType::Video:
-    case ItemType::Story: return AppDataHandler::IsEpisodeBuiltIn(episode);
-    case ItemType::Game: return GamesData::IsBuiltIn(episode, gameIndex);
-  }
-  return false;
-}
-
-bool IsDownloaded(ItemType itemType, const std::string& episode, int gameIndex) {
-  switch (itemType) {
-    case ItemType::Video: return EpisodeUtils::IsAllVideoDownloaded(episode);
-    case ItemType::Story: return EpisodeUtils::IsAllStoryBundlesDownloaded(episode);
-    case ItemType::Game:
-      return EpisodeUtils::IsGameBundleCached(episode, gameIndex) &&
-             GameAudioData::IsGameAudioBundleCached(episode, gameIndex);
-  }
-  return false;
-}
-
-bool IsOnDevice(ItemType itemType, const std::string& episode, int gameIndex) {
-  return IsBuiltIn(itemType, episode, gameIndex) || IsDownloaded(itemType, episode, gameIndex);
-}
 
 std::shared_ptr<delivery::BundlePack> GetLoadingPack(ItemType itemType, const std::string& episode, int gameIndex) {
   return (*EpisodeBundleDownloadService::Instance)->GetLoadingPack(itemType, episode, gameIndex);

@@ -1,5 +1,4 @@
-// What there is to know about one item of the catalogue, whatever its kind, and what happens once its content is there:
-// its scene opens, if it is still what the child wants.
+// What happens once the content of an item is there: its scene opens, if it is still what the child wants.
 //
 // An item is named by its kind, its episode and, for games, the game's number; -1 for the others.
 #pragma once
@@ -8,7 +7,7 @@
 #include <optional>
 #include <string>
 
-#include "catalogue/item_type.h"
+#include "catalogue/menu_item_data.h"
 #include "engine/tasks.h"
 #include "engine/world.h"
 
@@ -20,25 +19,10 @@ namespace menu {
 
 class MenuItem;
 
-struct MenuItemData {
-  catalogue::ItemType ItemType = catalogue::ItemType::Video;
-  std::string Episode;
-  int GameIndex = -1;
-  std::string Category;        // the key of its row; empty for a recommendation
-  bool IsRecommended = false;
-};
-
 namespace MenuItemUtils {
 
-std::string GetItemKey(catalogue::ItemType itemType, const std::string& episode, int gameIndex);  // empty for an unknown kind
-std::string GetItemKey(const MenuItemData& item);
-bool IsCompleted(const MenuItemData& item);
-bool IsJustCompleted(const MenuItemData& item);  // true once
-bool IsNewContent(const MenuItemData& item);
+using namespace catalogue::MenuItemUtils;  // the questions about an item
 
-bool IsBuiltIn(catalogue::ItemType itemType, const std::string& episode, int gameIndex);
-bool IsDownloaded(catalogue::ItemType itemType, const std::string& episode, int gameIndex);
-bool IsOnDevice(catalogue::ItemType itemType, const std::string& episode, int gameIndex);  // one of the two
 std::shared_ptr<delivery::BundlePack> GetLoadingPack(catalogue::ItemType itemType, const std::string& episode, int gameIndex);
 
 // While a scene is being loaded, cards ignore fingers.

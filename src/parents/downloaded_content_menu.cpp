@@ -8,18 +8,21 @@
 namespace parents::DownloadedContentMenu {
 
 using namespace engine;
-using parents::DownloadsContent, parents::DownloadsIcon;
+using delivery::EpisodeBundleDownloadService;
 
 static void SetPageContent(std::vector<DownloadsIcon> icons) {
   DownloadsContent::Shared().SetPageContent("Saved episodes", "In this section you can delete saved episodes.",
                                             std::move(icons));
 }
 
-void SetupDeleteAction(const Callback<std::string>& actionToDelete) {
-  DownloadsContent::Shared().OnDelete.Add(actionToDelete);
+static void SetupDeleteAction(EpisodeBundleDownloadService& downloads) {
+  auto& onDelete = DownloadsContent::Shared().OnDelete;
+  onDelete.Remove(&downloads, &EpisodeBundleDownloadService::DeleteEpisodeBundles);  // once, however often it is filled
+  onDelete.Add(&downloads, &EpisodeBundleDownloadService::DeleteEpisodeBundles);
 }
 
-Task<> UpdateDownloadedContent(Ref<Component>) {
+Task<> UpdateDownloadedContent(Ref<EpisodeBundleDownloadService> downloads) {
+  SetupDeleteAction(*downloads);
   std::vector<DownloadsIcon> icons;
   const std::vector<std::string> episodes = catalogue::AppDataHandler::GetAllEpisodes();
   for (const std::string& episode : episodes) {

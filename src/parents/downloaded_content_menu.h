@@ -2,15 +2,12 @@
 // delete there.
 #pragma once
 
-#include <string>
-
-#include "engine/scene.h"
-#include "engine/tasks.h"
+#include "delivery/episode_bundle_download_service.h"
 
 namespace parents::DownloadedContentMenu {
 
-void SetupDeleteAction(const engine::Callback<std::string>& actionToDelete);  // gets the episode
-engine::Task<> UpdateDownloadedContent(engine::Ref<engine::Component> owner);  // goes on as long as the owner lives
+// Goes on as long as the service lives, which is also the one that deletes.
+engine::Task<> UpdateDownloadedContent(engine::Ref<delivery::EpisodeBundleDownloadService> downloads);
 void ClearDownloadedContentData();
 
 }  // namespace parents::DownloadedContentMenu

@@ -5,7 +5,8 @@
 #include "engine/audio.h"
 #include "engine/device.h"
 #include "engine/log.h"
-#include "toolkit/app_services.h"
+#include "localization/languages.h"
+#include "parents/shelf_data.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/device/platform.h"
 #include "toolkit/sound/sound_player.h"
@@ -41,7 +42,7 @@ std::string ContactMail() {
 }
 
 void TellThatThereIsNoInternet() {
-  const auto& translate = toolkit::AppServices::Now().translate;
+  const auto translate = [](const char* term) { return localization::Languages::Translate(term); };
   engine::Alert alert{.title = translate("popup-title-error-internet"),
                       .message = translate("popup-text-error-internet"),
                       .positive = "OK"};
@@ -89,7 +90,7 @@ std::string LinkOpener::AddressOf(const std::string& linkId) const {
   if (linkId == "pexovark") return WebSite();
   if (linkId == "contact_us") return ContactMail();
   if (linkId == "rate_us") {
-    const std::string url = GetAppStoreReviewUrl(toolkit::AppServices::Now().currentAppStoreUrl());
+    const std::string url = GetAppStoreReviewUrl(ShelfData::GetCurrentAppStoreUrl());
     engine::Log("rate_us click url: " + url);
     return url;
   }

@@ -12,7 +12,6 @@
 #include "engine/web.h"
 #include "localization/languages.h"
 #include "minigame/actions_utils.h"
-#include "toolkit/app_services.h"
 #include "toolkit/device/native_bindings.h"
 
 namespace parents {
@@ -21,8 +20,6 @@ using namespace engine;
 using toolkit::MyNativeBindings::CanOpenApplication;
 
 static const Registered<ShelfData> kShelfData("parents/ShelfData");
-static const bool kStoreUrlIsKnown =
-    (toolkit::AppServices::Now().currentAppStoreUrl = &ShelfData::GetCurrentAppStoreUrl, true);
 
 constexpr const char *kShelfHash = "shelf-hash", *kScorePrefix = "score_", *kInstalledPrefix = "app_";
 constexpr double kPauseBeforeRetry = 2;  // seconds

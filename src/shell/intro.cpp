@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 
+#include "delivery/asset_bundle_manager.h"
 #include "delivery/bundles_controller.h"
 #include "engagement/notification_controller.h"
 #include "engagement/rate_us.h"
@@ -15,7 +16,6 @@
 #include "localization/languages.h"
 #include "parents/shelf_data.h"
 #include "shell/update_app_scope.h"
-#include "toolkit/app_services.h"
 #include "toolkit/device/platform.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/background_music.h"
@@ -211,7 +211,7 @@ void CustomIntroScene::OnEndRigTrigger() {
                             Log("Download failed");
                             Leave();  // what the app ships works without it
                           }};
-  toolkit::AppServices::Now().downloadPack(
+  delivery::AssetBundleManager::Instance()->DownloadBundle(
       LoadData<delivery::BundlesController>("settings/BundlesController")->productName,
       {.progress = progress, .loaded = [completed](std::vector<std::string>, bool) { completed(); }, .failed = failed});
 }

@@ -1,7 +1,8 @@
 #include "workshop/menu_item_controller.h"
 
+#include "delivery/asset_bundle_manager.h"
 #include "engine/world.h"
-#include "toolkit/app_services.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace workshop {
 namespace {
@@ -12,6 +13,10 @@ constexpr engine::Colour kBlack{0, 0, 0, 1};
 constexpr float kFillSeconds = 5;  // for the whole bar
 
 engine::PerRun<std::vector<std::string>> g_scenes;  // of the pack that was loaded last
+
+void GoTo(std::string scene) {
+  toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(std::move(scene), 1, kBlack);
+}
 
 std::string LowerCase(std::string text) {
   for (char& c : text)
@@ -37,7 +42,8 @@ void MenuItemController::DownloadContent() {
   nameOfDownloadingScene = LowerCase(nameOfDownloadingScene);
   const engine::Callback<float> progress(this, &MenuItemController::ShowProgress);
   const engine::Callback<std::vector<std::string>, bool> loaded(this, &MenuItemController::Open);
-  toolkit::AppServices::Now().downloadPack(nameOfDownloadingScene, {.progress = progress, .loaded = loaded, .failed = [] {}});
+  delivery::AssetBundleManager::Instance()->DownloadBundle(
+      nameOfDownloadingScene, {.progress = progress, .loaded = loaded, .failed = [] {}});
 }
 
 void MenuItemController::ShowProgress(float part) {
@@ -52,13 +58,13 @@ engine::Task<> MenuItemController::Open(std::vector<std::string> scenes, bool wa
     FillTo(Progress(), 1, seconds);
     co_await engine::Seconds(seconds);
   }
-  if (!scenes.empty()) toolkit::AppServices::Now().goToScene(scenes.front(), kBlack);
+  if (!scenes.empty()) GoTo(scenes.front());
 }
 
 void MenuItemController::LoadScene(std::string nameOfScene) {
   for (const auto& scene : *g_scenes)
     if (LowerCase(scene).find(LowerCase(nameOfScene)) != std::string::npos)
-      return toolkit::AppServices::Now().goToScene(scene, kBlack);
+      return GoTo(scene);
 }
 
 }  // namespace workshop

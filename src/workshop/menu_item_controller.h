@@ -16,12 +16,14 @@ class MenuItemController : public engine::Component {
   void DownloadContent();
   void LoadScene(std::string nameOfScene);  // of the pack that was loaded last
 
+  // What a download tells.
+  void ShowProgress(float part);
+  engine::Task<> Open(std::vector<std::string> scenes, bool wasCached);
+
   std::string nameOfDownloadingScene;
   std::shared_ptr<const engine::Template> progresBarTemplate;  // its child "progress" is an image that fills
 
  private:
-  engine::Task<> Open(std::vector<std::string> scenes, bool wasCached);
-  void ShowProgress(float part);
   engine::Ref<engine::Image> Progress() const { return progresBar_->Child("progress")->Get<engine::Image>(); }
   engine::Ref<engine::SceneObject> progresBar_;
 };

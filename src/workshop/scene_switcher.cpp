@@ -1,13 +1,13 @@
 #include "workshop/scene_switcher.h"
 
-#include "toolkit/app_services.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace workshop {
 
 static const engine::Registered<SceneSwitcher> kSceneSwitcher("workshop/SceneSwitcher");
 
 void SceneSwitcher::GoToScene(std::string sceneName) {
-  toolkit::AppServices::Now().goToScene(std::move(sceneName), std::nullopt);
+  toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(std::move(sceneName), 1);
 }
 
 }  // namespace workshop

@@ -3,7 +3,6 @@
 #include "engine/audio.h"
 #include "engine/log.h"
 #include "engine/scene_file.h"
-#include "toolkit/app_services.h"
 
 namespace toolkit {
 
@@ -12,13 +11,6 @@ using namespace engine;
 static const Registered<SceneTransition> kSceneTransition("toolkit/SceneTransition");
 
 constexpr int kAboveAllCanvases = 9999;
-
-static const bool kScenesChangeBehindAFade =
-    (toolkit::AppServices::Now().goToScene =
-         [](std::string scene, std::optional<Colour> colour) {
-           SceneTransition::_instance().LoadSceneAsyncWithTransition(std::move(scene), 1, colour);
-         },
-     true);
 
 SceneTransition& SceneTransition::_instance() {
   if (!*s_internalInstance) {

@@ -1,7 +1,7 @@
 #include "toolkit/utils/internet_checker.h"
 
+#include "engine/device.h"
 #include "engine/log.h"
-#include "toolkit/device/internet_manager.h"
 
 using engine::Task;
 
@@ -18,7 +18,7 @@ Task<> WaitFor(engine::Completion<> completion) { co_await completion; }
 InternetChecker::InternetChecker() : InternetChecker(kProbePage) {}
 InternetChecker::InternetChecker(std::string url) : _checkUrl(std::move(url)) {}
 
-bool InternetChecker::IsNetworkReachable() const { return InternetManager::CheckIsInternetConnected(); }
+bool InternetChecker::IsNetworkReachable() const { return engine::ReachableNetwork() != engine::Network::None; }
 
 std::unique_ptr<engine::WebRequest> InternetChecker::CreateWebRequest() const {
   return std::make_unique<engine::WebRequest>(engine::WebAsk{.url = _checkUrl, .timeoutSeconds = RequestTimeOut});

@@ -88,11 +88,11 @@ TEST_F(LocalizationTest, TheFirstStartTakesTheDevicesLanguageAndLaterOnesKeepIt)
       Launch first(tag, true);
       EXPECT_EQ(preferences::Text("app-language-code"), code);
       EXPECT_EQ(first.Text("yes").Get<Label>()->GetText(), Languages::Translate("yes", code));
-      EXPECT_FALSE(LocalizationHelper::IsLocalizationPopUpRequiredToShow());
+      EXPECT_FALSE(menu::IsLocalizationPopUpRequiredToShow());
     }
     Launch later(code == "fr" ? "de" : "fr", false);
     EXPECT_EQ(Languages::Current().code, code);
-    EXPECT_TRUE(LocalizationHelper::IsLocalizationPopUpRequiredToShow());
+    EXPECT_TRUE(menu::IsLocalizationPopUpRequiredToShow());
   }
   preferences::DeleteAll();
   Launch lost("de", false);
@@ -125,12 +125,12 @@ TEST_F(LocalizationTest, OffersTheDevicesLanguageOnceAndKeepsTheAnswer) {
       *menu::LocalizationPopUpController::OnPopUpClosedAction = [&] { told += "closed "; };
       *menu::LocalizationPopUpController::OnAcceptButtonClicked = [&] { told += "accepted"; };
       SceneObject& menu = run.Text("no");
-      ASSERT_TRUE(LocalizationHelper::IsLocalizationPopUpRequiredToShow());
+      ASSERT_TRUE(menu::IsLocalizationPopUpRequiredToShow());
       SceneObject& offer = Copy(*LoadAsset<Template>("templates/LanguageOffer"));
       const auto view = offer.Get<menu::LocalizationPopUpView>();
       run.Step(0.1);
       offer.Get<menu::LocalizationPopUpController>()->Show();
-      EXPECT_FALSE(LocalizationHelper::IsLocalizationPopUpRequiredToShow());
+      EXPECT_FALSE(menu::IsLocalizationPopUpRequiredToShow());
       EXPECT_EQ(offer.Child("panel/accept/label")->Get<Label>()->GetText(), "Sim");  // as the person reads it
       run.Step(c.wait);
       if (c.tap == Vec2{}) {
@@ -146,10 +146,10 @@ TEST_F(LocalizationTest, OffersTheDevicesLanguageOnceAndKeepsTheAnswer) {
       EXPECT_EQ(preferences::Text("app-language-code"), c.code);
       EXPECT_EQ(preferences::Int(key, -1), c.stored);
       EXPECT_EQ(menu.Get<Label>()->GetText(), c.stored == 1 ? "Não" : "Nein");
-      EXPECT_FALSE(LocalizationHelper::IsLocalizationPopUpRequiredToShow());
+      EXPECT_FALSE(menu::IsLocalizationPopUpRequiredToShow());
     }
     Launch next("pt-BR", false);
-    EXPECT_EQ(LocalizationHelper::IsLocalizationPopUpRequiredToShow(), c.stored == -1);
+    EXPECT_EQ(menu::IsLocalizationPopUpRequiredToShow(), c.stored == -1);
   }
 }
 

@@ -86,7 +86,7 @@ TEST_F(CardsTest, ATapFetchesAGameAndOpensItOnceTheBarIsFull) {
   EXPECT_FALSE(*catalogue::GameSceneModel::s_isStoryGame);
   Wait(1);
   EXPECT_FALSE(Screen().IsShown());
-  EXPECT_FALSE(MenuItemUtils::IsPackSceneLoading());
+  EXPECT_FALSE(menu::MenuItemUtils::IsPackSceneLoading());
 
   int opened = 0;
   world->onSceneChanged.Add([&](std::string, std::string) { ++opened; });

@@ -2,6 +2,7 @@
 #include "../delivery/content_server.h"
 #include "catalogue/episode_utils.h"
 #include "delivery/episode_bundle_download_service.h"
+#include "parents/downloaded_content_menu.h"
 #include "parents/downloads_content.h"
 
 namespace parents {
@@ -21,7 +22,7 @@ TEST_F(EpisodesOnTheDevice, AreListedForParentsAndDeletedByThem) {
   Step();
   const Ref<EpisodeBundleDownloadService> service = *EpisodeBundleDownloadService::Instance;
   const auto listed = [&] {
-    service->UpdateDownloadedContent();
+    DownloadedContentMenu::UpdateDownloadedContent(service);
     Step();
     std::vector<std::string> episodes;
     for (const DownloadsIcon& icon : DownloadsContent::Shared().DownloadsIcons) episodes.push_back(icon.Key);

@@ -6,7 +6,7 @@
 #include "engine/content.h"
 #include "engine/device.h"
 #include "engine/log.h"
-#include "toolkit/app_services.h"
+#include "parents/shelf_data.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/sound/sound_player.h"
 
@@ -92,13 +92,13 @@ TEST_F(LinkOpenerTest, RatingNeedsTheStoresAddress) {
   AnswerAlert(AlertAnswer::Positive);
   Step(1.1);
 
-  const auto services = toolkit::AppServices::Now();
-  toolkit::AppServices::Now().currentAppStoreUrl = [] { return "https://apps.apple.com/app/1"; };
+  const auto thisApp = std::make_shared<ShelfItemInfo>();
+  thisApp->url = "https://apps.apple.com/app/1";
+  (*ShelfData::shelfItemDictionary)[Device().appIdentifier] = thisApp;
   opener.OnButtonClick("rate_us");
   Device().store = "ios";
   Step(1.1);
   opener.OnButtonClick("rate_us");
-  toolkit::AppServices::Now() = services;
   EXPECT_EQ(Opened(), (std::vector<std::string>{"https://apps.apple.com/app/1",
                                                 "https://apps.apple.com/app/1?action=write-review"}));
 }

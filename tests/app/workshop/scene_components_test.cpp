@@ -7,7 +7,7 @@
 #include "engine/device.h"
 #include "engine/scene_file.h"
 #include "engine/sprite.h"
-#include "toolkit/app_services.h"
+#include "toolkit/scene/scene_transition.h"
 #include "toolkit/screen/down_up_scaler.h"
 #include "toolkit/screen/popup.h"
 #include "toolkit/screen/preloader.h"
@@ -228,44 +228,24 @@ TEST_F(SceneComponentsTest, PicturesLoseTheirColoursAndGetThemBack) {
 
 TEST_F(SceneComponentsTest, MenuItemsOpenTheirSceneOnceItIsThere) {
   SetContentFolder("content");
-  const auto before = AppServices::Now();
-  AppServices::PackCallbacks download;
-  std::vector<std::string> opened;
-  AppServices::Now().downloadPack = [&](std::string pack, AppServices::PackCallbacks callbacks) {
-    EXPECT_EQ(pack, "sea_game1");
-    download = std::move(callbacks);
-  };
-  AppServices::Now().goToScene = [&](std::string scene, std::optional<Colour> colour) {
-    EXPECT_EQ(colour, Colour(0, 0, 0, 1));
-    opened.push_back(scene);
-  };
-
   auto& item = MakeImage("item");
   item.SetActive(false);
   auto& controller = item.Add<MenuItemController>();
-  controller.nameOfDownloadingScene = "Sea_Game1";
   controller.progresBarTemplate = LoadAsset<Template>("templates/ProgressBar");
   item.SetActive(true);
   Step(0.05);
   const auto bar = item.Child("ProgressBar");
   EXPECT_EQ(bar->Get<CanvasGroup>()->alpha, 0);
 
-  controller.DownloadContent();
-  download.progress(0.8f);
+  controller.ShowProgress(0.8f);
   EXPECT_EQ(bar->Get<CanvasGroup>()->alpha, 1);
-  download.failed();
-  Step(2);
-  EXPECT_TRUE(opened.empty());
-  controller.DownloadContent();
-  download.loaded({"episodes/Sea/Game1"}, false);
+  controller.Open({"scenes/TestScene"}, false);
   Step(0.9);  // the rest of the bar fills first
-  EXPECT_TRUE(opened.empty());
-  Step(0.2);
-  download.loaded({"episodes/Sea/Game1"}, true);
-  controller.LoadScene("game1");
+  EXPECT_FALSE(SceneTransition::IsRunning());
   controller.LoadScene("game2");
-  EXPECT_EQ(opened, std::vector<std::string>(3, "episodes/Sea/Game1"));
-  AppServices::Now() = before;
+  EXPECT_FALSE(SceneTransition::IsRunning()) << "the pack has no such scene";
+  Step(0.2);
+  EXPECT_TRUE(SceneTransition::IsRunning());
 }
 
 TEST_F(SceneComponentsTest, ATappedFigureActsOnceAndIsIdleAgain) {
