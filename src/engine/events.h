@@ -2,6 +2,7 @@
 // Event: a list of callbacks, called in the order in which they came.
 #pragma once
 
+#include <algorithm>
 #include <cstring>
 #include <functional>
 #include <memory>
@@ -82,7 +83,13 @@ class Callback {
 template <class... A>
 class Event {
  public:
-  void Add(Callback<A...> callback) { callbacks_.push_back(std::move(callback)); }
+  void Add(Callback<A...> callback) {
+    if (callbacks_.size() >= looksAgainAt_) {  // an event that is never called would keep the callbacks of all times
+      DropDead();
+      looksAgainAt_ = std::max<std::size_t>(16, callbacks_.size() * 2);
+    }
+    callbacks_.push_back(std::move(callback));
+  }
   template <class C, class M, class R, class... B>
   void Add(C* component, R (M::*method)(B...)) {
     Add(Callback<A...>(component, method));
@@ -110,13 +117,17 @@ class Event {
 
   // Calls everybody who listens at this moment. An error in one ends the round and reaches the caller.
   void operator()(A... arguments) {
-    std::erase_if(callbacks_, [](const auto& callback) { return !callback; });
+    DropDead();
     const auto now = callbacks_;
     for (const auto& callback : now) callback(arguments...);
   }
 
  private:
+  void DropDead() {
+    std::erase_if(callbacks_, [](const auto& callback) { return !callback; });
+  }
   std::vector<Callback<A...>> callbacks_;
+  std::size_t looksAgainAt_ = 16;
 };
 
 }  // namespace engine

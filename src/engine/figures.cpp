@@ -126,7 +126,7 @@ void Figure::StepTrack(int number, double left) {
     const double pass = play ? play->seconds * (std::floor(play->played / play->seconds + 1e-6) + 1) : 0;
     const double untilEnd = plays ? (pass - play->played) / play->timeScale : kForever;
     const double go = std::min({left, untilNext, untilEnd});
-    const bool ends = plays && untilEnd <= go;
+    const bool ends = plays && untilEnd <= go + 1e-6;  // even steps add up to a hair less than the end
 
     left -= go;
     track.clock += go;

@@ -54,6 +54,22 @@ Reader ToReader(const Json& j) {
   return nullptr;
 }
 
+// All that is done with nested lists and objects goes as deep as they do, and the stack has an end.
+constexpr int kDeepest = 200;
+
+bool IsTooDeep(std::string_view text) {
+  int depth = 0;
+  bool isInText = false;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (c == '"') isInText = !isInText;
+    else if (isInText) i += c == '\\';
+    else if (c == '[' || c == '{') { if (++depth > kDeepest) return true; }
+    else if (c == ']' || c == '}') --depth;
+  }
+  return false;
+}
+
 [[noreturn]] void Wrong(const char* expected, const Json& found) {
   throw JsonError(std::string("expected ") + expected + ", found " + found.Kind());
 }
@@ -61,6 +77,7 @@ Reader ToReader(const Json& j) {
 }  // namespace
 
 Json Json::Parse(std::string_view text, const std::string& name) {
+  if (IsTooDeep(text)) throw JsonError(name + ": nested deeper than " + std::to_string(kDeepest) + " levels");
   try {
     return FromReader(Reader::parse(text));
   } catch (const Reader::exception& e) {

@@ -48,6 +48,8 @@ struct MediaStream {
                                 SeekFile);
     format = avformat_alloc_context();
     format->pb = source;
+    // The library would also take playlists, which make it open other files and any address.
+    format->format_whitelist = av_strdup("ogg,wav,mp3,flac,mov,matroska");
     if (avformat_open_input(&format, nullptr, nullptr, nullptr) < 0) return false;
     if (!Choose(kind) || !KnowsEnough()) {  // most formats say all in their head; looking further costs time
       if (avformat_find_stream_info(format, nullptr) < 0 || !Choose(kind)) return false;
@@ -152,11 +154,15 @@ struct SoundReader::Insides : MediaStream {
 
   ~Insides() { swr_free(&resampler); }
 
+  // A few bytes can claim any rate, and the resampler's memory grows with it.
+  static bool CanBeHeard(int rate, int channels) { return rate >= 1000 && rate <= 768000 && channels <= 8; }
+
   // A damaged file may change its form on the way, and the resampler would read beyond the samples.
   bool PrepareResampler() {
     const std::array now{frame->format, frame->sample_rate, frame->ch_layout.nb_channels};
     if (resampler && form == now) return true;
     swr_free(&resampler);
+    if (!CanBeHeard(frame->sample_rate, frame->ch_layout.nb_channels)) return false;
     form = now;
     AVChannelLayout from{}, stereo{};
     av_channel_layout_default(&stereo, 2);
@@ -197,6 +203,8 @@ SoundReader::~SoundReader() = default;
 std::unique_ptr<SoundReader> SoundReader::Open(MediaFile file) {
   auto insides = std::make_unique<Insides>();
   if (!insides->Open(std::move(file), AVMEDIA_TYPE_AUDIO)) return nullptr;
+  const AVCodecParameters& is = *insides->stream->codecpar;
+  if (!Insides::CanBeHeard(is.sample_rate, is.ch_layout.nb_channels)) return nullptr;
   return std::unique_ptr<SoundReader>(new SoundReader(std::move(insides)));
 }
 
@@ -242,8 +250,13 @@ struct PictureReader::Insides : MediaStream {
     return std::clamp(static_cast<int>(std::lround(time * film.framesPerSecond)), 0, std::max(film.frames - 1, 0));
   }
 
+  // The library works in blocks of pixels, and goes past the last row when the width does not fit them.
+  static constexpr std::size_t kRoomBehind = 256;
+
   void Paint(const FilmMeasures& film, std::vector<std::uint8_t>& into) {
-    into.resize(static_cast<std::size_t>(film.width) * static_cast<std::size_t>(film.height) * 4);
+    const std::size_t size = static_cast<std::size_t>(film.width) * static_cast<std::size_t>(film.height) * 4;
+    into.reserve(size + kRoomBehind);
+    into.resize(size);
     painter = sws_getCachedContext(painter, frame->width, frame->height, static_cast<AVPixelFormat>(frame->format),
                                    film.width, film.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     if (!painter) return;

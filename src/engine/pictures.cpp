@@ -18,8 +18,7 @@ namespace engine {
 namespace {
 
 constexpr float kThingSize = 200;       // what comes from the picture set, whatever its own units are
-constexpr int kLargestTexture = 4096;   // what every graphics card takes
-constexpr int kLargestPng = 8192;       // a few bytes can promise a picture that fills the memory
+constexpr int kLargestTexture = 4096;   // what every graphics card takes; a few bytes can promise far more
 constexpr float kBlurNobodySees = 1.2f;  // shown larger than its pixels by this much
 constexpr float kQuickPixels = 600 * 600;  // drawn in a few milliseconds
 
@@ -328,7 +327,7 @@ std::optional<Pixels> DecodePng(const std::string& bytes) {
     for (std::size_t i = at; i < at + 4; ++i) n = n << 8 | std::uint8_t(bytes[i]);
     return n;
   };
-  if (number(16) > kLargestPng || number(20) > kLargestPng) return std::nullopt;
+  if (number(16) > kLargestTexture || number(20) > kLargestTexture) return std::nullopt;
 
   struct Rest {
     const char* at;

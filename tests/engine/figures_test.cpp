@@ -82,6 +82,21 @@ TEST_F(FiguresTest, AMoveTellsItsStartItsMomentsAndEveryLoopEnd) {
   EXPECT_EQ(Told(), Lines({"start sad", "end sad"}));
 }
 
+// Even steps add up to a hair less than a move's length, and whoever waits for its end would wait for ever.
+TEST_F(FiguresTest, TheEndIsToldAtAnyRate) {
+  for (const int rate : {25, 30, 50, 60, 90, 120})
+    for (const char* move : {"fun", "sad", "wave", "think", "talk", "tap"}) {
+      Figure figure("pexo");
+      Listen(figure);
+      figure.Play(0, move);
+      figure.Queue(0, "idle", kLoop);
+      for (int i = 0; i < 4 * rate; ++i) figure.Step(1.0f / rate);
+      const Lines told = Told();
+      EXPECT_EQ(std::ranges::count(told, std::string("end ") + move), 1) << rate << " pictures a second";
+      EXPECT_EQ(std::ranges::count(told, "start idle"), 1) << move << " at " << rate;
+    }
+}
+
 TEST_F(FiguresTest, QueuedMovesFollowInTime) {
   Figure figure("pexo");
   Listen(figure);

@@ -12,7 +12,9 @@
 
 #include "engine/content.h"
 #include "engine/film_screen.h"
+#include "engine/files.h"
 #include "engine/log.h"
+#include "engine/media.h"
 #include "engine/sound.h"
 #include "engine/sprite.h"
 #include "engine/world.h"
@@ -127,6 +129,29 @@ TEST_F(FilmTest, ShowsExactlyTheFrameOfTheClock) {
     EXPECT_EQ(NumberIn(player.Picture()), static_cast<int>(0.2 * rate + 1e-6)) << "it begins again";
   }
   EXPECT_TRUE(errors_.empty());
+}
+
+// The library that paints works in blocks, and 1080 does not fit them: it goes past the last row.
+TEST_F(FilmTest, AnyWidthStaysInItsMemory) {
+  const std::string file = (folder_ / "wide.mp4").string();
+  ASSERT_EQ(std::system(("ffmpeg -v error -y -f lavfi -i testsrc=s=1080x540:r=25:d=0.2 -pix_fmt yuv420p -c:v libx264 "
+                         "-preset ultrafast " + file).c_str()), 0);
+  const auto bytes = std::make_shared<const std::string>(*ReadWholeFile(file));
+  const FilmMeasures film = PictureReader::Open(bytes)->Measure();
+  std::vector<std::uint8_t> picture;
+  ASSERT_EQ(PictureReader::Open(bytes)->Read(film, picture), 0);
+  const std::size_t size = picture.size(), room = picture.capacity() - size;
+
+  constexpr std::size_t kMarked = 4096;
+  std::vector<std::uint8_t> marked(size + kMarked, 0xa5);
+  const std::uint8_t* behind = marked.data() + size;
+  marked.resize(size);
+  ASSERT_EQ(PictureReader::Open(bytes)->Read(film, marked), 0);
+  ASSERT_EQ(marked.data() + size, behind);
+  std::size_t written = 0;
+  for (std::size_t i = 0; i < kMarked; ++i)
+    if (behind[i] != 0xa5) written = i + 1;
+  EXPECT_LE(written, room);
 }
 
 TEST_F(FilmTest, ABrokenFilmIsOneErrorAndEndsNormally) {

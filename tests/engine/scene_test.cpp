@@ -218,6 +218,18 @@ TEST_F(SceneTest, AnEventReachesInOrderWhoListensAtThatMoment) {
   EXPECT_EQ(told, "ab7ad");
 }
 
+// Each visit to a menu adds listeners to events that are hardly ever called.
+TEST_F(SceneTest, AnEventForgetsThoseWhoAreGone) {
+  Event<> rare;
+  const auto memory = std::make_shared<int>();
+  for (int i = 0; i < 1000; ++i) {
+    SceneObject& card = MakeObject("card");
+    rare.Add({&card.Add<Component>(), [memory] {}});
+    DestroyNow(card);
+  }
+  EXPECT_LT(memory.use_count(), 50);
+}
+
 TEST_F(SceneTest, WhatSurvivesGoesOnAndWhatNeverBeganHasNoEnd) {
   struct Walker : Component {
     Routine Walk() {

@@ -71,7 +71,13 @@ TEST_F(SoundTest, KnowsTheLengthOfEveryFormatWithoutADevice) {
 
 TEST_F(SoundTest, AMissingOrBrokenSoundIsOneErrorAndASecondOfSilence) {
   std::ofstream(folder_ / "sounds/broken.ogg") << "this is no sound at all, whatever its name says";
-  for (const char* path : {"sounds/nowhere", "sounds/broken"}) {
+  // A playlist would have other files opened, and servers asked.
+  Make("listed.wav", 0.73, "");
+  std::ofstream(folder_ / "sounds/playlist.ogg") << "ffconcat version 1.0\nfile listed.wav\n";
+  std::ofstream(folder_ / "sounds/greedy.wav", std::ios::binary)  // claims 1,476,460,612 samples a second
+      << std::string("RIFF\x64\0\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x44\xe0\x00\x58\x88\xc0\x01\xb0\x02\0\x10\0data\x40\0\0\0", 44)
+      << std::string(64, '\x20');
+  for (const char* path : {"sounds/nowhere", "sounds/broken", "sounds/playlist", "sounds/greedy"}) {
     errors_.clear();
     const ClipPtr clip = LoadClip(path);
     EXPECT_EQ(errors_.size(), 1u) << path;
