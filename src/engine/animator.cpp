@@ -229,7 +229,12 @@ void Animator::OnEnabled() {
 
 void Animator::OnDisabled() {
   stoppedAt_ = World::Now().Time();
-  if (!IsOn()) return Show(Played());  // whoever waited for the end of the clip finds it at its end
+  if (!IsOn()) {  // whoever waited for the end of the clip finds it at its end
+    const double now = Played();
+    Show(now);
+    if (playing_) MakeCalls(now);
+    return;
+  }
   if (!plays.empty()) playing_ = nullptr;  // its object was switched off: the next time it begins anew
 }
 

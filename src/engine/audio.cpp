@@ -49,7 +49,7 @@ void AudioSource::Play() {
   source_->Play();
 }
 void AudioSource::PlayOnce(ClipPtr other, float atVolume) {
-  if (IsWorking()) Source().PlayOnce(std::move(other), atVolume * (muted ? 0 : volume));
+  if (IsWorking()) Source().PlayOnce(std::move(other), atVolume);  // the source counts its own volume
 }
 void AudioSource::Stop() {
   if (source_) source_->Stop();

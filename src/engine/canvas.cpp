@@ -183,8 +183,14 @@ Vec2 Rectangle::FromScreen(Vec2 pixels) const {
   return Object().FromWorld(canvas ? canvas->FromScreen(pixels) : pixels);
 }
 
-void CanvasItem::OnCreated() {
-  if (!Object().Get<Rectangle>()) Object().Add<Rectangle>().SetSizeDelta(OwnSize());
+void CanvasItem::OnCreated() { Area(); }
+
+// Also before its object was ever active.
+Rectangle& CanvasItem::Area() const {
+  if (const auto there = Object().Get<Rectangle>()) return *there;
+  Rectangle& made = Object().Add<Rectangle>();
+  made.SetSizeDelta(OwnSize());
+  return made;
 }
 
 // ---- canvases
@@ -290,7 +296,8 @@ void Canvas::Decide(Rule& rule) const {
   if (rule.group && rule.group->IsWorking()) {
     const bool alone = rule.group->ignoresParents;
     rule.alpha = rule.group->alpha * (alone ? 1 : above.alpha);
-    rule.fingers = rule.group->catchesFingers && (alone || above.fingers);
+    const bool isGone = rule.group->fadedOut && rule.group->alpha <= 0;
+    rule.fingers = rule.group->catchesFingers && !isGone && (alone || above.fingers);
   }
   if (rule.mask && rule.mask->IsWorking()) {
     const Box own = rule.mask->Object().GetOrAdd<Rectangle>().Bounds();
@@ -370,6 +377,7 @@ void Canvas::FindAt(Vec2 pixels, const Component& raycaster, Hit hit, std::vecto
     if (!rule.fingers || !rule.shown || rule.raycaster.Get() != &raycaster) continue;
     if (rule.clips && !rule.clip.Contains(place)) continue;
     if (!one.item->IsWorking() || !one.item->catchesFingers || !HasExtent(one.item->Object())) continue;
+    if (one.item->fadedOut && one.item->colour.a <= 0) continue;
     if (!one.item->Area().Contains(place)) continue;
     hit.object = one.item->Object();
     hits.push_back(hit);
@@ -381,16 +389,19 @@ void Canvas::FindAt(Vec2 pixels, const Component& raycaster, Hit hit, std::vecto
 namespace {
 
 Rectangle& AreaOf(Tracked& t) { return *static_cast<SceneObject&>(t).Get<Rectangle>(); }
-const char kAnchored = 0, kSize = 0, kAlpha = 0;
+const char kSize = 0, kAlpha = 0;
 
-const Property kAnchoredPlace{&kAnchored, 2,
+const Property kAnchoredPlace{&Property::kPlace, 2,
                               [](Tracked& t, float* n) { const Vec2 p = AreaOf(t).AnchoredPlace(); n[0] = p.x, n[1] = p.y; },
                               [](Tracked& t, const float* n) { AreaOf(t).SetAnchoredPlace({n[0], n[1]}); }};
 const Property kSizeDelta{&kSize, 2,
                           [](Tracked& t, float* n) { const Vec2 s = AreaOf(t).SizeDelta(); n[0] = s.x, n[1] = s.y; },
                           [](Tracked& t, const float* n) { AreaOf(t).SetSizeDelta({n[0], n[1]}); }};
 const Property kGroupAlpha{&kAlpha, 1, [](Tracked& t, float* n) { n[0] = static_cast<CanvasGroup&>(t).alpha; },
-                           [](Tracked& t, const float* n) { static_cast<CanvasGroup&>(t).alpha = n[0]; }};
+                           [](Tracked& t, const float* n) {
+                             static_cast<CanvasGroup&>(t).alpha = n[0];
+                             static_cast<CanvasGroup&>(t).fadedOut = n[0] <= 0;
+                           }};
 const Property kItemColour{&kAlpha, 4,
                        [](Tracked& t, float* n) {
                          const Colour c = static_cast<CanvasItem&>(t).colour;
@@ -398,6 +409,7 @@ const Property kItemColour{&kAlpha, 4,
                        },
                        [](Tracked& t, const float* n) {
                          static_cast<CanvasItem&>(t).colour = {n[0], n[1], n[2], n[3]};
+                         static_cast<CanvasItem&>(t).fadedOut = n[3] <= 0;
                        }};
 
 }  // namespace

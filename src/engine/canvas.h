@@ -94,9 +94,10 @@ class CanvasItem : public Component {
   void Fields(FieldList& f) override { f("colour", colour)("catchesFingers", catchesFingers); }
 
   Colour colour = kWhite;
-  bool catchesFingers = true;  // whatever its alpha
+  bool catchesFingers = true;  // whatever its alpha, but for what a tween has faded out: that takes no new presses
+  bool fadedOut = false;       // by a tween; counts while the alpha is 0
 
-  Rectangle& Area() const { return *Object().Get<Rectangle>(); }
+  Rectangle& Area() const;
   // In units of its own object; `alpha` is what the groups above it leave.
   virtual void Draw(Painter& painter, float alpha) = 0;
   virtual Box Bounds() const { return Area().Bounds(); }  // what it draws, in its canvas's world
@@ -178,6 +179,7 @@ class CanvasGroup : public Component {
     f("alpha", alpha)("catchesFingers", catchesFingers)("ignoresParents", ignoresParents);
   }
   float alpha = 1;
+  bool fadedOut = false;  // by a tween: until it is seen again nothing on it takes new presses
   bool catchesFingers = true;
   bool ignoresParents = false;  // the groups above it do not count
 };

@@ -334,11 +334,18 @@ Vec2 Gravity() { return ColliderWorld::Now().Gravity(); }
 void SetGravity(Vec2 gravity) { ColliderWorld::Now().SetGravity(gravity); }
 void IgnoreLayers(int layer, int other, bool ignore) { ColliderWorld::Now().IgnoreLayers(layer, other, ignore); }
 
+static bool IsFadedOut(const SceneObject& object) {
+  if (const auto sprite = object.Get<Sprite>(); sprite && sprite->fadedOut && sprite->colour.a <= 0) return true;
+  const auto actor = object.Get<Actor>();
+  return actor && actor->fadedOut && actor->alpha <= 0;
+}
+
 void PhysicsRaycaster::Find(Vec2 screenPoint, std::vector<Hit>& hits) {
   const auto camera = Camera::Main();
   if (!camera) return;
   for (const auto& collider : ColliderWorld::Now().At(camera->ToWorld(screenPoint), kAllLayers)) {
     if (collider->Object().Position().z <= Camera::kDepth) continue;  // behind the eye
+    if (IsFadedOut(collider->Object())) continue;
     Hit hit;
     hit.object = collider->Object();
     hit.place = PlaceOf(*collider);

@@ -12,7 +12,10 @@ const Registered<FigureImage> kFigureImage("FigureImage");
 
 const char kAlphaName = 0;
 const Property kFigureAlpha{&kAlphaName, 1, [](Tracked& t, float* n) { *n = static_cast<Actor&>(t).alpha; },
-                      [](Tracked& t, const float* n) { static_cast<Actor&>(t).alpha = *n; }};
+                      [](Tracked& t, const float* n) {
+                        static_cast<Actor&>(t).alpha = *n;
+                        static_cast<Actor&>(t).fadedOut = *n <= 0;
+                      }};
 
 }  // namespace
 

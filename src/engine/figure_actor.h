@@ -20,6 +20,8 @@ class Actor : public Component, public Figure {
   void OnCreated() override;
   void OnUpdate() override;
 
+  bool fadedOut = false;  // by a tween: until he is seen again he takes no new presses
+
   std::string plays;  // looping on track 0 from the beginning, unless the game was quicker
 
   // In the world, or on the actor's canvas.

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "engine/guard.h"
+#include "engine/log.h"
 
 namespace engine {
 
@@ -59,19 +60,35 @@ void Input::Button::BeginFrame() {
   left = before && !down;
 }
 
+// One finger at a time. A small child holds the tablet with the thumb on the glass: whoever rests gives way to a new one.
+// Who moves, or has only just come down, goes on, and the new one waits for its turn.
+void Input::ChooseOneFinger(double now) {
+  constexpr double kRests = 0.3, kWaits = 0.5;  // seconds
+  for (Finger& f : fingers_)
+    if (!f.isTold && !f.lifted && now - f.movedAt > kWaits) f.isMuted = true;  // another thumb on the glass
+  const auto isWaiting = [](const Finger& f) { return !f.isTold && !f.isMuted; };
+  if (std::ranges::none_of(fingers_, isWaiting)) return;
+  for (Finger& f : fingers_)
+    if (f.isTold && !f.lifted && now - f.movedAt > kRests) f.givesWay = true;
+}
+
 void Input::BeginFrame() {
+  const double now = World::Now().UnscaledTime();
   std::erase_if(fingers_, [](const Finger& f) { return f.isOver || (f.isMuted && f.lifted); });
+  for (Finger& f : fingers_)
+    if (f.movedAt < 0 || (f.isTold && f.place != f.told)) f.movedAt = now;
+  if (!multiTouch) ChooseOneFinger(now);
   touches_.clear();
   for (Finger& f : fingers_) {
     if (f.isMuted) continue;
     Touch touch{f.id, f.place, f.isTold ? f.place - f.told : Vec2{}, TouchPhase::Stationary};
     if (!f.isTold) {
-      if (!multiTouch && !touches_.empty()) {
-        f.isMuted = true;  // one finger at a time: this one never was
-        continue;
-      }
+      if (!multiTouch && !touches_.empty()) continue;
       touch.phase = TouchPhase::Began;  // also when it has lifted since: its end follows in the next frame
       f.isTold = true;
+    } else if (f.givesWay) {
+      touch.phase = TouchPhase::Cancelled;
+      f.isMuted = true;  // until it leaves the glass
     } else if (f.lifted) {
       touch.phase = f.cancelled ? TouchPhase::Cancelled : TouchPhase::Ended;
       f.isOver = true;
@@ -253,8 +270,13 @@ void EventSystem::Enter(Pointer& pointer, Ref<SceneObject> object) {
   const auto before = pointer.entered;
   if (before == object) return;
   pointer.entered = object;
-  for (auto o = before; o && !(object && object->IsBelow(*o)); o = o->Parent()) TellOne(Hook::PointerExit, o, pointer);
-  for (auto o = object; o && !(before && before->IsBelow(*o)); o = o->Parent()) TellOne(Hook::PointerEnter, o, pointer);
+  const auto tell = [&](Hook hook, Ref<SceneObject> from, Ref<SceneObject> other) {
+    std::vector<Ref<SceneObject>> those;  // first all of them: whoever hears of it may go
+    for (auto o = from; o && !(other && other->IsBelow(*o)); o = o->Parent()) those.push_back(o);
+    for (const auto& one : those) TellOne(hook, one, pointer);
+  };
+  tell(Hook::PointerExit, before, object);
+  tell(Hook::PointerEnter, object, before);
 }
 
 void EventSystem::Press(Pointer& pointer) {
@@ -375,7 +397,11 @@ void EventSystem::Process() {
   const auto touches = Input::Now().Touches();
   for (const Touch& touch : touches) {
     if (IsIgnored(touch)) continue;
-    ProcessTouch(touch);
+    try {
+      ProcessTouch(touch);
+    } catch (const std::exception& e) {  // the other fingers have done nothing wrong
+      LogError("a finger was lost: " + std::string(e.what()));
+    }
     if (!IsWorking()) return;  // one of them left the scene or switched fingers off
   }
   if (touches.empty() && Input::Now().HasMouse()) ProcessMouse();

@@ -41,7 +41,7 @@ class Input {
   bool MouseWentUp(int button) const { return mouse_[button].left; }
   Event<Key> onKeyDown;
 
-  // Off: one finger at a time is reported, for the whole app.
+  // Off: one finger at a time is reported, for the whole app. One that only rests gives way to a new one.
   bool multiTouch = true;
 
   // ---- fed by the window and by tests; told to the app at the next frame
@@ -60,7 +60,8 @@ class Input {
   struct Finger {
     int id;
     Vec2 place, told{};
-    bool isTold = false, isMuted = false, lifted = false, cancelled = false, isOver = false;
+    bool isTold = false, isMuted = false, givesWay = false, lifted = false, cancelled = false, isOver = false;
+    double movedAt = -1;  // or came down
   };
   struct Button {
     bool down = false, went = false, left = false;  // in this frame
@@ -69,6 +70,7 @@ class Input {
     void Press() { held = pressed = true; }
   };
   void BeginFrame();
+  void ChooseOneFinger(double now);
   Finger* Find(int id);
 
   std::vector<Finger> fingers_;

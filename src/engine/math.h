@@ -88,10 +88,11 @@ struct Affine {
     return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d,
             a * o.tx + c * o.ty + tx, b * o.tx + d * o.ty + ty};
   }
+  bool HasInverse() const { return std::fabs(a * d - b * c) >= 1e-12f; }
   // A squashed transform (scale 0) has no way back; it answers with the middle of what it shows.
   Affine Inverse() const {
     const float area = a * d - b * c;
-    if (std::fabs(area) < 1e-12f) return {0, 0, 0, 0, 0, 0};
+    if (!HasInverse()) return {0, 0, 0, 0, 0, 0};
     return {d / area, -b / area, -c / area, a / area, (c * ty - d * tx) / area, (b * tx - a * ty) / area};
   }
 };

@@ -2,9 +2,10 @@
 
 #include <zip.h>
 
-#include <chrono>
+#include <algorithm>
 #include <filesystem>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/files.h"
 #include "engine/log.h"
@@ -46,7 +47,8 @@ void DeletePacks(const std::string& folder, const std::string& name) {
 }  // namespace
 
 // Says in `error` what is wrong, so that it can work on any thread.
-PackRef ReadPack(const std::string& name, const std::string& fullPath, std::string& error) try {
+PackRef ReadPack(const std::string& name, const std::string& fullPath, std::string& error,
+                 const std::atomic<bool>& isWanted) try {
   std::shared_ptr<Pack> pack(new Pack);
   pack->name_ = name;
   int code = 0;
@@ -80,9 +82,11 @@ PackRef ReadPack(const std::string& name, const std::string& fullPath, std::stri
     toRead.emplace_back(i, entry.size);
   }
   for (const auto& [path, place] : pack->places_) pack->files_.push_back(path);
-  for (const auto& [place, size] : toRead)
+  for (const auto& [place, size] : toRead) {
+    if (!isWanted) return nullptr;
     if (!pack->ReadPlace(place, size))
       throw PackFault("\"" + std::string(zip_get_name(pack->archive_, place, 0)) + "\" in it is damaged");
+  }
   return pack;
 } catch (const PackFault& fault) {
   error = "The pack " + fullPath + " can't be used: " + fault.what();
@@ -135,26 +139,36 @@ std::vector<std::string> Pack::Scenes() const {
 
 PackRef OpenPack(const std::string& name, const std::string& fullPath) {
   std::string error;
-  const auto pack = ReadPack(name, fullPath, error);
+  const auto pack = ReadPack(name, fullPath, error, true);
   if (!pack) LogError(error);
   return pack;
 }
 
-PackOpening::PackOpening(std::string name, std::string fullPath)
-    : opened_(std::async(std::launch::async, [name = std::move(name), fullPath = std::move(fullPath)] {
-        Opened opened;
-        opened.pack = ReadPack(name, fullPath, opened.error);
-        return opened;
-      })) {}
+// Whoever opens a pack may leave at any moment: nobody waits for the thread, which gives up at the next file.
+static std::vector<const PackOpening*> g_openings;
 
-bool PackOpening::IsDone() const {
-  return !opened_.valid() || opened_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+PackOpening::PackOpening(std::string name, std::string fullPath) : opened_(std::make_shared<Opened>()) {
+  std::thread([name = std::move(name), fullPath = std::move(fullPath), opened = opened_] {
+    opened->pack = ReadPack(name, fullPath, opened->error, opened->isWanted);
+    opened->isDone = true;
+  }).detach();
+  g_openings.push_back(this);
 }
 
+PackOpening::~PackOpening() {
+  opened_->isWanted = false;
+  std::erase(g_openings, this);
+}
+
+bool PackOpening::IsAnyUnderWay() {
+  return std::ranges::any_of(g_openings, [](const PackOpening* one) { return !one->IsDone(); });
+}
+
+bool PackOpening::IsDone() const { return opened_->isDone; }
+
 PackRef PackOpening::Take() {
-  const Opened opened = opened_.get();
-  if (!opened.pack) LogError(opened.error);
-  return opened.pack;
+  if (!opened_->pack) LogError(opened_->error);
+  return std::move(opened_->pack);
 }
 
 void UsePackCache(const std::string& folder) {

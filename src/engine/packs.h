@@ -5,8 +5,8 @@
 //   if (pack) MountPack(pack);            // from now on ReadContent() looks there first (content.h)
 #pragma once
 
+#include <atomic>
 #include <cstdint>
-#include <future>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -34,7 +34,8 @@ class Pack {
   std::vector<std::string> Scenes() const;  // "episodes/ants/game2/scene", as scenes are loaded
 
  private:
-  friend std::shared_ptr<const Pack> ReadPack(const std::string&, const std::string&, std::string&);
+  friend std::shared_ptr<const Pack> ReadPack(const std::string&, const std::string&, std::string&,
+                                              const std::atomic<bool>&);
   Pack() = default;
   std::optional<std::string> ReadPlace(std::uint64_t place, std::uint64_t size) const;
 
@@ -52,15 +53,19 @@ PackRef OpenPack(const std::string& name, const std::string& fullPath);  // none
 class PackOpening {
  public:
   PackOpening(std::string name, std::string fullPath);
+  ~PackOpening();
+  static bool IsAnyUnderWay();  // of those that somebody waits for
+  PackOpening(const PackOpening&) = delete;
   bool IsDone() const;
   PackRef Take();  // once, when it is done; none and an error line when the pack is not whole
 
  private:
   struct Opened {
+    std::atomic<bool> isWanted = true, isDone = false;
     PackRef pack;
     std::string error;
   };
-  std::future<Opened> opened_;
+  std::shared_ptr<Opened> opened_;
 };
 
 // Downloaded packs, kept by name and version in a folder of the data folder. They are found in every folder used so

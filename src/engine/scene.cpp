@@ -1,5 +1,7 @@
 #include "engine/scene.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -64,7 +66,13 @@ Task<void> Component::Run(Routine routine) { return std::move(routine).RunBy(thi
 
 void Component::StopRoutines() { Outcome::StopAllOf(*this, true); }
 
-std::string Component::Describe() const { return object_ ? object_->Path() : "(no object)"; }
+std::string Component::Describe() const {
+  int status = 0;
+  const std::unique_ptr<char, decltype(&std::free)> full(
+      abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), &std::free);
+  const std::string type = full ? full.get() : typeid(*this).name();
+  return (object_ ? object_->Path() : "(no object)") + " (" + type.substr(type.rfind(':') + 1) + ")";
+}
 
 // ---- places
 
@@ -107,7 +115,9 @@ Vec3 SceneObject::Position() const {
 
 void SceneObject::SetPosition(Vec3 position) {
   if (parent_) {
-    position = Vec3(parent_->FromWorld(position.XY()), position.z - parent_->Position().z);
+    // Below a parent that is squashed to nothing, as a pop-up that is about to grow, every place is the same.
+    const Vec2 place = parent_->ToWorld().HasInverse() ? parent_->FromWorld(position.XY()) : position_.XY();
+    position = Vec3(place, position.z - parent_->Position().z);
   }
   SetLocalPosition(position);
 }
@@ -165,6 +175,9 @@ bool SceneObject::ShowsBack() const {
 
 void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep) {
   if (parent && parent->IsBelow(*this)) throw std::logic_error(Path() + ": cannot become a child of its own child");
+  ExpectLiving();
+  if (parent) parent->ExpectLiving();
+  const bool knowsPlace = !parent_ || parent_->ToWorld().HasInverse();
   const Vec3 position = Position();
   const float angle = Angle();
   const Vec2 scale = WorldScale();
@@ -174,7 +187,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep) {
   parent_ = parent.Get();
   (parent_ ? parent_->children_ : world.HomeOfNew()).push_back(std::move(me));
   TouchPlace();
-  if (keep == Keep::World) {
+  if (keep == Keep::World && knowsPlace && (!parent_ || parent_->ToWorld().HasInverse())) {
     const Vec2 above = parent_ ? parent_->WorldScale() : Vec2{1, 1};
     if (above.x != 0) scale_.x = scale.x / above.x;
     if (above.y != 0) scale_.y = scale.y / above.y;
@@ -277,7 +290,12 @@ std::vector<Ref<Component>> SceneObject::Components() const {
   return all;
 }
 
+void SceneObject::ExpectLiving() const {
+  if (dying_) throw std::logic_error(Path() + ": is being destroyed, and takes nothing new");
+}
+
 Component& SceneObject::AddMade(const ComponentType& type) {
+  ExpectLiving();
   ++World::Now().treeChanges_;
   components_.push_back(type.make());
   Component& component = *components_.back();

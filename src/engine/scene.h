@@ -211,6 +211,7 @@ class SceneObject : public Tracked {
   friend class SceneBuilder;
   SceneObject() = default;
   Component& AddMade(const ComponentType& type);
+  void ExpectLiving() const;  // throws
   void TouchPlace();
   bool IsMirrored() const;
   static void RefreshActive(const std::vector<SceneObject*>& roots);

@@ -50,15 +50,10 @@ const std::type_info& TypeMadeBy(const ComponentType& type) {
 
 template <>
 std::shared_ptr<const Template> LoadAsset<Template>(const std::string& path) {
-  static PerRun<std::map<std::string, std::shared_ptr<const Template>>> loaded;
   const auto text = ReadContent(path + ".json");
   if (!text) throw JsonError(path + ".json: there is no such file");
-  auto& one = (*loaded)[path];
-  // Packs come and go: the same name may mean another scene now.
-  auto fresh = std::make_shared<Template>(
+  return std::make_shared<Template>(
       Template{path, path.substr(0, path.rfind('/')), Json::Parse(*text, path + ".json")});
-  if (!one || one->json != fresh->json) one = fresh;
-  return one;
 }
 
 static PerRun<std::string> g_sceneFolder;
@@ -102,7 +97,23 @@ SceneObject& SceneBuilder::Make(Roots& roots, const std::string& path) {
   return *siblings.back();
 }
 
-void SceneBuilder::Read(Roots& roots, const Template& file, std::vector<Written>& written) {
+// Which template is read inside which.
+struct SceneBuilder::Chain {
+  const Template& file;
+  const Chain* above = nullptr;
+
+  void ExpectNew(const std::string& path) const {
+    std::string names = path;
+    for (const Chain* one = this; one; one = one->above) {
+      names = one->file.path + " > " + names;
+      if (one->file.path == path) throw JsonError("a template copies itself: " + names);
+    }
+  }
+};
+
+void SceneBuilder::Read(Roots& roots, const Chain& chain, std::vector<Written>& written,
+                        std::shared_ptr<const Template> kept) {
+  const Template& file = chain.file;
   for (const Json& line : file.json["objects"].Items()) {
     const std::string path = line.TextOr("name", line.TextOr("change", ""));
     if (path.empty()) throw JsonError("an object without a name: " + line.Write());
@@ -119,9 +130,10 @@ void SceneBuilder::Read(Roots& roots, const Template& file, std::vector<Written>
     }
     if (const Json* copied = line.Find("copy")) {
       const auto original = LoadAsset<Template>(ReadPlace{nullptr, file.folder}.Resolve(copied->Text()));
+      chain.ExpectNew(original->path);
       Roots parts;
       const std::size_t before = written.size();
-      Read(parts, *original, written);
+      Read(parts, {*original, &chain}, written, original);
       if (parts.size() != 1) throw JsonError(path + ": " + original->path + " must have one root");
       // The template's root becomes this object.
       SceneObject& root = *parts.front();
@@ -143,7 +155,7 @@ void SceneBuilder::Read(Roots& roots, const Template& file, std::vector<Written>
     } catch (const JsonError& e) {
       throw JsonError(path + ": " + e.what());
     }
-    written.push_back({object, &line, file.folder, file.path});
+    written.push_back({object, &line, file.folder, file.path, kept});
   }
 }
 
@@ -195,7 +207,7 @@ void SceneBuilder::ReadComponents(const Written& one, std::vector<std::string>& 
 void SceneBuilder::Build(const Template& file, Roots& roots) {
   std::vector<Written> written;
   std::vector<std::string> mistakes;
-  Read(roots, file, written);
+  Read(roots, {file}, written, nullptr);  // the caller keeps this one
   for (const Written& one : written) AddComponents(one, mistakes);
   for (const Written& one : written) ReadComponents(one, mistakes);
   if (mistakes.empty()) return;

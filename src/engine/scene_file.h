@@ -49,9 +49,11 @@ class SceneBuilder {
     SceneObject* object;
     const Json* json;
     std::string folder, file;
+    std::shared_ptr<const Template> source;  // whose line it is
   };
   static SceneObject& Make(Roots& roots, const std::string& path);
-  static void Read(Roots& roots, const Template& file, std::vector<Written>& written);
+  struct Chain;
+  static void Read(Roots& roots, const Chain& chain, std::vector<Written>& written, std::shared_ptr<const Template> kept);
   static void Place(SceneObject& object, const Json& json);
   static void AddComponents(const Written& one, std::vector<std::string>& mistakes);
   static void ReadComponents(const Written& one, std::vector<std::string>& mistakes);

@@ -21,7 +21,10 @@ const Property kTint{&kSpriteColour, 4,
                        const Colour c = AsSprite(t).colour;
                        n[0] = c.r, n[1] = c.g, n[2] = c.b, n[3] = c.a;
                      },
-                     [](Tracked& t, const float* n) { AsSprite(t).colour = {n[0], n[1], n[2], n[3]}; }};
+                     [](Tracked& t, const float* n) {
+                       AsSprite(t).colour = {n[0], n[1], n[2], n[3]};
+                       AsSprite(t).fadedOut = n[3] <= 0;
+                     }};
 
 }  // namespace
 

@@ -17,6 +17,7 @@ class Sprite : public Drawn {
 
   PictureRef picture;
   Colour colour;
+  bool fadedOut = false;  // by a tween: until it is seen again it takes no new presses
   bool flipX = false, flipY = false;
   Blend blend = Blend::Normal;
   bool grey = false;

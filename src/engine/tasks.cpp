@@ -1,6 +1,7 @@
 #include "engine/tasks.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/log.h"
 #include "engine/world.h"
@@ -48,8 +49,28 @@ void CancelSource::Cancel() {
 
 // ---- outcomes
 
+// Steps that have failed and that nobody has awaited yet. Whoever keeps one may look at it minutes later.
+static std::vector<Outcome*> g_failed;
+
 Outcome::~Outcome() {
-  if (error_ && !errorSeen_) LogError("a task ended with an error: " + WhatOf(error_));
+  std::erase(g_failed, this);
+  TellError();
+}
+
+void Outcome::Fail(std::exception_ptr error) {
+  error_ = std::move(error);
+  ownerName_ = NameOf(owner_);
+  g_failed.push_back(this);
+  Finish(End::Failed);
+}
+
+void Outcome::TellError() {
+  if (error_ && !std::exchange(errorSeen_, true))
+    LogError("a task of " + ownerName_ + " ended with an error: " + WhatOf(error_));
+}
+
+void Outcome::TellErrors() {
+  for (Outcome* one : std::exchange(g_failed, {})) one->TellError();
 }
 
 void Outcome::Begin(std::coroutine_handle<> frame, Ref<Component> owner, Ref<Component> author, bool routine) {
@@ -121,12 +142,21 @@ void Outcome::Stop(bool ownerIsGone) {
   }
   Hold();
   if (ownerIsGone) ownerName_ = NameOf(owner_);
+  Outcome* awaited = wait_ ? wait_->Awaited() : nullptr;
+  if (awaited) awaited->Hold();
   if (auto frame = std::exchange(frame_, nullptr)) {
     LeaveLive();
     frame.destroy();
     Release();  // the steps held it
   }
   Finish(End::Cancelled);
+  if (awaited) {
+    // Only its own steps and this line hold it: it was done for nobody else. What another component does goes on when
+    // the owner of this step is gone.
+    const bool isAlone = awaited->frame_ && awaited->holders_ == 2 && !(ownerIsGone && awaited->owner_ != owner_);
+    if (isAlone) awaited->Stop();
+    awaited->Release();
+  }
   Release();
 }
 
@@ -151,6 +181,12 @@ void Outcome::StopAll() {
     all.emplace_back(one);
   }
   for (const auto& one : all) one->Stop();
+}
+
+std::string Outcome::LiveOwners() {
+  std::string names;
+  for (const Outcome* one : g_live) names += (names.empty() ? "" : ", ") + NameOf(one->owner_);
+  return names;
 }
 
 int Outcome::CountLive() { return static_cast<int>(g_live.size()); }
@@ -183,6 +219,14 @@ Task<void> Routine::RunBy(Ref<Component> runner) && {
 }
 
 Task<> All(std::vector<Task<>> tasks) {
+  struct Together {
+    std::vector<Task<>>& tasks;
+    int exceptions = std::uncaught_exceptions();
+    ~Together() {
+      if (std::uncaught_exceptions() == exceptions)
+        for (auto& task : tasks) task.StopUnlessKept();
+    }
+  } const together{tasks};
   for (const auto& task : tasks) co_await task;
 }
 
@@ -190,6 +234,7 @@ Task<> All(std::vector<Task<>> tasks) {
 
 bool Wait::Begin(Outcome& step) {
   step_ = &step;
+  step.wait_ = this;
   const bool ends = step.stopAtNextWait_ || (!tells_ && (token_.IsCancelled() || IsBrokenOff()));
   if (!ends && token_.IsCancelled()) {
     wasCancelled_ = true;
@@ -210,6 +255,7 @@ bool Wait::Begin(Outcome& step) {
 }
 
 void Wait::Leave() {
+  if (step_ && step_->wait_ == this) step_->wait_ = nullptr;
   if (!std::exchange(registered_, false)) return;
   Unregister();
   if (!token_.state_) return;
@@ -246,7 +292,7 @@ void WaitList::Remove(Wait& wait) { waits_[wait.place_] = nullptr; }
 void WaitList::WakeDue() {
   const std::size_t count = waits_.size();  // what begins during the walk waits for the next one
   for (std::size_t i = 0; i < count; ++i)
-    if (waits_[i] && waits_[i]->IsDue()) waits_[i]->Wake();
+    if (Wait* wait = waits_[i]; wait && wait->IsDue() && waits_[i] == wait) wait->Wake();  // asking may have ended it
   std::erase(waits_, nullptr);
   for (std::size_t i = 0; i < waits_.size(); ++i) waits_[i]->place_ = i;
 }
@@ -259,7 +305,7 @@ bool FrameWait::IsDue() { return what_ != WaitFor::Step || World::Now().Frame() 
 
 static double TimeNow(bool scaled) { return scaled ? World::Now().Time() : World::Now().UnscaledTime(); }
 TimeWait::TimeWait(double seconds, bool scaled, CancelToken token)
-    : Wait(std::move(token)), due_(TimeNow(scaled) + seconds - 1e-6), scaled_(scaled), frame_(World::Now().Frame()) {}
+    : Wait(std::move(token)), due_(TimeNow(scaled) + (std::isnan(seconds) ? 0 : seconds) - 1e-6), scaled_(scaled), frame_(World::Now().Frame()) {}
 void TimeWait::Register() { (list_ = &World::Now().Waits(WaitFor::Step, StepIsRoutine()))->Add(*this); }
 void TimeWait::Unregister() { list_->Remove(*this); }
 bool TimeWait::IsDue() { return World::Now().Frame() > frame_ && TimeNow(scaled_) >= due_; }
@@ -267,9 +313,13 @@ bool TimeWait::IsDue() { return World::Now().Frame() > frame_ && TimeNow(scaled_
 void ConditionWait::Register() { (list_ = &World::Now().Waits(WaitFor::Step, StepIsRoutine()))->Add(*this); }
 void ConditionWait::Unregister() { list_->Remove(*this); }
 bool ConditionWait::IsDue() {
+  const auto condition = condition_;  // it may end this very wait, and goes on all the same
+  const WaitList* list = list_;
+  const std::size_t place = place_;
   try {
-    return condition_();
+    return (*condition)();
   } catch (...) {
+    if (!list->Has(*this, place)) return false;
     error_ = std::current_exception();
     return true;
   }

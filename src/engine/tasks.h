@@ -82,18 +82,24 @@ class Outcome {
   End How() const { return end_; }
 
   bool Finish(End end);  // the first one counts; whoever waits goes on inside this call
-  void Fail(std::exception_ptr error) { error_ = std::move(error), Finish(End::Failed); }
+  void Fail(std::exception_ptr error);
   void Rethrow() {
     errorSeen_ = true;
     std::rethrow_exception(error_);
   }
 
-  // Ends the steps of a task: now if it waits, else at its next wait. Whoever awaits it ends as well.
+  // Ends the steps of a task: now if it waits, else at its next wait. Whoever awaits it ends as well, and so does what it
+  // awaits itself, when nobody else holds that.
   void Stop(bool ownerIsGone = false);
+  void StopUnlessKept() {
+    if (frame_ && holders_ == 2) Stop();  // held by its own steps and by whoever asks
+  }
   static void StopAllOf(Component& owner, bool routinesOnly);
   static void StopAll();  // with the world: also what belongs to nobody
   static int CountOf(const Component& owner) { return owner.tasks_; }
   static int CountLive();
+  static std::string LiveOwners();  // "items/banana (Draggable), nobody": for whoever finds too many
+  static void TellErrors();  // of all that have failed and that nobody awaits; at the end of a frame
 
  private:
   friend class Wait;
@@ -108,12 +114,14 @@ class Outcome {
   void LeaveFirstRun();
   void LeaveLive();
   void Resume();
+  void TellError();
 
   int holders_ = 1;
   End end_ = End::Open;
   std::exception_ptr error_;
   bool errorSeen_ = false;
   std::vector<Wait*> waiters_;
+  Wait* wait_ = nullptr;  // what it waits for now
 
   // For tasks and routines:
   std::coroutine_handle<> frame_;
@@ -183,6 +191,7 @@ class Wait {
   virtual bool IsDue() { return true; }
   virtual bool IsBrokenOff() { return false; }  // what is awaited has been cancelled already
   virtual void Cancelled() {}                   // what else has to end with it
+  virtual Outcome* Awaited() const { return nullptr; }
   bool Begin(Outcome& step);
   void Wake();  // the step goes on, inside this call
   void WakeCancelled();
@@ -201,6 +210,7 @@ class WaitList {
   void Add(Wait& wait);
   void Remove(Wait& wait);
   void WakeDue();
+  bool Has(const Wait& wait, std::size_t place) const { return place < waits_.size() && waits_[place] == &wait; }
 
  private:
   std::vector<Wait*> waits_;
@@ -248,7 +258,7 @@ class TimeWait : public Wait {
 class ConditionWait : public Wait {
  public:
   ConditionWait(std::function<bool()> condition, CancelToken token, std::function<void()> onCancel = {})
-      : Wait(std::move(token)), condition_(std::move(condition)), onCancel_(std::move(onCancel)) {}
+      : Wait(std::move(token)), condition_(std::make_shared<std::function<bool()>>(std::move(condition))), onCancel_(std::move(onCancel)) {}
   ~ConditionWait() override { Leave(); }
   ConditionWait&& OrCancelled() && { return tells_ = true, std::move(*this); }
   bool await_resume() {
@@ -265,7 +275,7 @@ class ConditionWait : public Wait {
   }
 
  private:
-  std::function<bool()> condition_;
+  std::shared_ptr<std::function<bool()>> condition_;
   std::function<void()> onCancel_;
   std::exception_ptr error_;
   WaitList* list_ = nullptr;
@@ -304,6 +314,7 @@ class OutcomeWait : public Wait {
   void Register() override;
   void Unregister() override;
   bool IsBrokenOff() override { return outcome_->How() == Outcome::End::Cancelled; }
+  Outcome* Awaited() const override { return outcome_.Get(); }
   Held<OutcomeOf<T>> outcome_;
 };
 
@@ -333,8 +344,11 @@ class Task {
 
   bool IsOver() const { return !outcome_ || outcome_->IsOver(); }
   bool IsCancelled() const { return outcome_ && outcome_->How() == Outcome::End::Cancelled; }
-  void Stop() {  // quietly; whoever awaits it ends as well
+  void Stop() {  // quietly; whoever awaits it ends as well, and what it awaits if nobody else holds that
     if (outcome_) outcome_->Stop();
+  }
+  void StopUnlessKept() {  // by somebody else
+    if (outcome_) outcome_->StopUnlessKept();
   }
   OutcomeWait<T> operator co_await() const { return {outcome_, {}}; }
   OutcomeWait<T> With(CancelToken token) const { return {outcome_, std::move(token)}; }
@@ -467,9 +481,24 @@ class Routine {
   Ref<Component> author_;
 };
 
+template <class... T>
+class EndsWith {
+ public:
+  explicit EndsWith(Task<T>&... tasks) : stop_([&tasks...] { (tasks.StopUnlessKept(), ...); }) {}
+  ~EndsWith() {
+    if (std::uncaught_exceptions() == exceptions_) stop_();  // after an error in one the others go on
+  }
+
+ private:
+  std::function<void()> stop_;
+  int exceptions_ = std::uncaught_exceptions();
+};
+
 // All of them, one after the other in any order; an error in one reaches the caller.
+// When the step that awaits them is stopped, so are they, unless somebody else keeps them.
 template <class... T>
 Task<> All(Task<T>... tasks) {
+  const EndsWith<T...> together(tasks...);
   (static_cast<void>(co_await tasks), ...);
 }
 Task<> All(std::vector<Task<>> tasks);

@@ -78,17 +78,17 @@ class TweenNode : public std::enable_shared_from_this<TweenNode> {
       Begin();
     }
     elapsed += seconds;
-    while (!over && elapsed > length - 1e-6f && (loops < 0 || round + 1 < loops)) {
-      elapsed = length > 0 ? std::max(0.0f, elapsed - length) : 0;
+    while (!over && elapsed > length - 1e-6 && (loops < 0 || round + 1 < loops)) {
+      elapsed = length > 0 ? std::max(0.0, elapsed - length) : 0;
       ShowTime(backwards ? 0 : length);
       ++round;
       if (loop == Loop::ThereAndBack) backwards = !backwards;
       NextRound(loop);
-      if (length <= 0) break;  // an endless one of no length goes round once a frame
+      if (length <= 1e-6f) break;  // an endless one of no length goes round once a frame
     }
     if (over) return true;
-    const bool ends = elapsed > length - 1e-6f && loops >= 0 && round + 1 >= loops;
-    const float at = ends ? length : std::min(elapsed, length);
+    const bool ends = elapsed > length - 1e-6 && loops >= 0 && round + 1 >= loops;
+    const float at = ends ? length : std::min(static_cast<float>(elapsed), length);
     ShowTime(backwards ? length - at : at);
     if (!over && eachStep) eachStep(static_cast<float>(round) * length + at);
     if (over) return true;
@@ -118,7 +118,8 @@ class TweenNode : public std::enable_shared_from_this<TweenNode> {
 
   Ease ease = Ease::Default;
   float overshoot = 1.70158f;
-  float length = 0, delay = 0, elapsed = 0;
+  float length = 0, delay = 0;
+  double elapsed = 0;  // many small steps add up to just the length
   int loops = 1, round = 0;
   Loop loop = Loop::Restart;
   bool begun = false, backwards = false, over = false;
@@ -300,7 +301,8 @@ class SequenceNode final : public TweenNode {
         continue;
       }
       if (!part.tween->IsAlive() || part.tween->over) continue;
-      ShowPart(part, std::clamp(time - part.start, 0.0f, part.Length()));
+      const float in = time - part.start;
+      ShowPart(part, in < 1e-6f ? 0 : std::min(in, part.Length()));
       if (forward && time >= end - 1e-6f) {
         part.done = true;
         const auto then = part.tween->then;
@@ -372,12 +374,12 @@ Tween StartTween(std::shared_ptr<TweenNode> node, float seconds) {
 // ---- the properties of scene objects
 
 SceneObject& AsObject(Tracked& t) { return static_cast<SceneObject&>(t); }
-const char kPlace = 0, kScale = 0, kAngle = 0, kCard = 0;
+const char kScale = 0, kAngle = 0, kCard = 0;
 
-const Property kWorldPlace{&kPlace, 3,
+const Property kWorldPlace{&Property::kPlace, 3,
                            [](Tracked& t, float* n) { const Vec3 p = AsObject(t).Position(); n[0] = p.x, n[1] = p.y, n[2] = p.z; },
                            [](Tracked& t, const float* n) { AsObject(t).SetPosition(Vec3(n[0], n[1], n[2])); }};
-const Property kLocalPlace{&kPlace, 3,
+const Property kLocalPlace{&Property::kPlace, 3,
                            [](Tracked& t, float* n) { const Vec3 p = AsObject(t).LocalPosition(); n[0] = p.x, n[1] = p.y, n[2] = p.z; },
                            [](Tracked& t, const float* n) { AsObject(t).SetLocalPosition(Vec3(n[0], n[1], n[2])); }};
 const Property kScaleProperty{&kScale, 2,

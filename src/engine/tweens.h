@@ -44,6 +44,8 @@ enum class Loop { Restart, ThereAndBack, Add };  // Add: each round starts where
 // A value that tweens can change: up to four numbers of an object or a component. Two properties with one `value`
 // are two ways to the same thing, as a place in the world and within the parent.
 struct Property {
+  static inline const char kPlace = 0;  // of an object: one value, in whichever way it is given
+
   const void* value;
   int count;
   void (*get)(Tracked& target, float* numbers);

@@ -39,7 +39,8 @@ std::string LowerCase(std::string text) {
 // `isStopped`; it reads the outcome once `isFinished` is set.
 struct WebTransfer {
   WebAsk ask;
-  std::atomic<bool> isStopped = false;
+  std::atomic<bool> isStopped = false;  // nobody waits for it any more
+  std::atomic<bool> isAborted = false;  // and nobody wants what has come
 
   std::atomic<float> progress = 0;
   std::atomic<bool> isFinished = false;
@@ -272,7 +273,7 @@ bool WebTransfer::KeepFile() {
 
 void WebTransfer::FinishStopped() {
   Release();
-  if (!ask.file.empty()) DropPart();
+  if (!ask.file.empty() && isAborted) DropPart();
   isFinished = true;
 }
 
@@ -435,8 +436,15 @@ WebRequest::~WebRequest() {
   if (!IsDone() && g_webRuns) WebThread::Get().Wake();
 }
 
+bool WebRequest::IsAnyUnderWay() {
+  return std::ranges::any_of(LiveRequests(), [](const WebRequest* one) {
+    return !one->transfer_->isFinished && !one->transfer_->isStopped;
+  });
+}
+
 void WebRequest::Abort() {
   if (IsDone()) return;
+  transfer_->isAborted = true;
   transfer_->isStopped = true;
   if (g_webRuns) WebThread::Get().Wake();
 }

@@ -55,6 +55,7 @@ class WebRequest {
   const std::string& Error() const { return error_; }       // "HTTP/1.1 404 Not Found", "Connection refused"
   const std::string& Url() const { return url_; }
 
+  static bool IsAnyUnderWay();
   void Abort();  // ends with the next step as a connection error
 
   std::function<void()> whenDone;  // called by StepWeb(); may destroy the request

@@ -87,6 +87,7 @@ void World::Step(double seconds) {
   if (draws) Act(Phase::Draw, frameSeconds_);
   frameEndWaits_.WakeDue();
   Act(Phase::FrameEnd, frameSeconds_);
+  Outcome::TellErrors();
   EndFrame();
 }
 
@@ -184,7 +185,10 @@ void World::EndLife(std::vector<std::unique_ptr<SceneObject>> roots) {
   std::vector<SceneObject*> objects;
   for (const auto& root : roots) root->CollectTree(objects);
   std::vector<Ref<Component>> components;
-  for (SceneObject* object : objects) std::ranges::move(object->Components(), std::back_inserter(components));
+  for (SceneObject* object : objects) {
+    object->dying_ = true;  // what joins it now would never hear of its end
+    std::ranges::move(object->Components(), std::back_inserter(components));
+  }
   // The hooks may make and move objects, even into the dying tree: it is kept whole until all have run.
   for (auto& root : roots) deadObjects_.push_back(std::move(root));
 
@@ -320,6 +324,7 @@ void Survive(Ref<SceneObject> root) {
 }
 
 SceneObject& World::Adopt(std::unique_ptr<SceneObject> made, Ref<SceneObject> parent) {
+  if (parent) parent->ExpectLiving();
   made->parent_ = parent.Get();
   SceneObject& object = *made;
   (parent ? parent->children_ : HomeOfNew()).push_back(std::move(made));

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "menu/main_menu_controller.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 class WholeApp : public minigame::PlayTest {
  protected:

@@ -177,21 +177,47 @@ TEST_F(InputTest, WhenTheAppLosesTheFocusEveryFingerLetsGo) {
   EXPECT_EQ(puller.lines, (Lines{"begin", "drag", "end"}));
 }
 
-TEST_F(InputTest, WithoutMultiTouchASecondFingerNeverWas) {
+// A small child holds the tablet with the thumb on the glass, and taps quickly with two hands.
+TEST_F(InputTest, WithoutMultiTouchOneFingerAtATimeIsToldAndNoneIsLost) {
   input.multiTouch = false;
-  const int first = input.PutDown({1, 1});
-  Frames();
-  const int second = input.PutDown({2, 2});
-  Frames();
-  EXPECT_EQ(input.Touches().size(), 1u);
-  input.Lift(first);
+  auto& button = piece->Add<Button>();
+  const auto heard = [&] { return std::ranges::count(button.lines, "piece click"); };
+  const auto most = [&](int frames) {
+    std::size_t fingers = 0;
+    for (int i = 0; i < frames; ++i) Frames(), fingers = std::max(fingers, input.Touches().size());
+    return fingers;
+  };
+  const int thumb = input.PutDown({1, 1});
+  Frames(60);
+  for (int tap = 1; tap <= 3; ++tap) {
+    const int finger = input.PutDown({500, 500});
+    EXPECT_EQ(most(6), 1u);
+    input.Lift(finger);
+    EXPECT_EQ(most(20), 1u);
+    EXPECT_EQ(heard(), tap) << "the thumb rests";
+  }
+  input.Lift(thumb);
   Frames(2);
-  EXPECT_TRUE(input.Touches().empty());
-  input.Lift(second);
-  Frames();
-  input.PutDown({3, 3});
-  Frames();
-  EXPECT_EQ(input.Touches().size(), 1u);
+
+  const int left = input.PutDown({500, 500});
+  Frames(3);
+  const int right = input.PutDown({500, 500});  // before the other one has lifted
+  Frames(3);
+  input.Lift(left), input.Lift(right);
+  EXPECT_EQ(most(20), 1u);
+  EXPECT_EQ(heard(), 5);
+
+  auto& puller = piece->Add<Puller>();
+  const int drags = input.PutDown({500, 500});
+  for (int i = 0; i < 60; ++i) {
+    input.MoveTo(drags, {500.0f + i, 500});
+    if (i == 20) input.PutDown({900, 100});  // the palm of the same hand
+    EXPECT_EQ(most(1), 1u);
+  }
+  EXPECT_EQ(std::ranges::count(puller.lines, "end"), 0) << "a drag goes on";
+  input.Lift(drags);
+  Frames(3);
+  EXPECT_EQ(std::ranges::count(puller.lines, "end"), 1);
 }
 
 TEST_F(InputTest, LeavingTheSceneFromInsideAPressIsSafe) {

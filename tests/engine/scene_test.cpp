@@ -383,7 +383,7 @@ TEST_F(SceneTest, DestroyingDuringAWalkIsSafeAndAnErrorIsToldOnce) {
   auto& second = MakeObject("second").Add<Wild>();
   first.other = second.Object();
   for (int i = 0; i < 3; ++i) world.Step();
-  EXPECT_EQ(errors, Lines{"first, step: ouch"});
+  EXPECT_EQ(errors, Lines{"first (Wild), step: ouch"});
   EXPECT_EQ(world.LiveObjects(), 1);
 }
 

@@ -191,7 +191,7 @@ TEST_F(TasksTest, AnErrorReachesWhoAwaitsOrTheLog) {
   LogListener listener([&](LogLevel, const std::string& line) { errors.push_back(line); });
   actor->Fails();
   Frames(2);
-  EXPECT_EQ(errors, Lines{"a task ended with an error: lost the ball"});
+  EXPECT_EQ(errors, Lines{"a task of actor (Actor) ended with an error: lost the ball"});
   struct Catcher : Component {
     std::string caught;
     Task<> Try(Ref<Actor> other) {
@@ -221,7 +221,7 @@ TEST_F(TasksTest, AStepThatStandsStillBecauseAnotherOwnerIsGoneIsTold) {
   waiter.Wait(actor);
   Destroy(actor->Object());
   Frames(1);
-  EXPECT_EQ(errors, Lines{"a step of waiter ended because it waited for one of actor, which is gone"});
+  EXPECT_EQ(errors, Lines{"a step of waiter (Waiter) ended because it waited for one of actor (Actor), which is gone"});
 
   errors.clear();
   auto& stage = MakeObject("stage");

@@ -6,7 +6,7 @@
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/input.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 namespace minigame {
 namespace {

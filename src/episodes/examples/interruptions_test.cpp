@@ -1,6 +1,6 @@
 // Whatever takes a finger away in the middle of a drag: no piece is left hanging.
 #include "engine/input.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 namespace minigame {
 namespace {

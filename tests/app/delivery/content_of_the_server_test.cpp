@@ -5,7 +5,7 @@
 #include "catalogue/episode_utils.h"
 #include "delivery/zelk_cdn_settings.h"
 #include "engine/store.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 using namespace engine;
 using namespace catalogue;

@@ -14,7 +14,7 @@
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
 #include "toolkit/scene/deep_link.h"

@@ -2,7 +2,7 @@
 #include <cstdlib>
 #include <set>
 
-#include "../whole_app.h"
+#include "whole_app.h"
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"

@@ -12,7 +12,7 @@
 #include "menu/localization_pop_up.h"
 #include "menu/thematic_pop_up.h"
 #include "menu/ui_buttons.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 #include "shell/escape_button.h"
 #include "shell/quit_game_popup.h"
 #include "toolkit/scene/escape_button_click_handler.h"

@@ -17,7 +17,7 @@
 #include "minigame/kit/tap_hero.h"
 #include "minigame/kit/tap_to_answer.h"
 #include "minigame/kit/thought_bubble.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 #include "silence.h"
 
 namespace minigame {
@@ -177,6 +177,7 @@ TEST_F(KitTest, PiecesOnACanvasDoTheSame) {
 
 TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {
   Open("fruits");
+  Input::Now().multiTouch = true;
   auto& game = Get<FruitGame>("game");
   Drag("fruits/apple", "baskets/pear");
   Wait(0.2f);  // it still wobbles

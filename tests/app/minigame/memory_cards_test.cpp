@@ -7,7 +7,7 @@
 
 #include "../../engine/temporary_folder.h"
 #include "engine/content.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 namespace minigame {
 namespace {

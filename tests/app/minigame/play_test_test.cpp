@@ -1,5 +1,5 @@
 // What the games' tests rely on: that fingers arrive, and that a game which misbehaves is found out.
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include <gtest/gtest-spi.h>
 
@@ -69,6 +69,7 @@ class PlayTestTest : public PlayTest {
 };
 
 TEST_F(PlayTestTest, FingersArriveWhereTheyAreSent) {
+  Input::Now().multiTouch = true;
   Tap("red");
   EXPECT_EQ(Get<Pebble>("pebbles/red").presses, 1);
   Drag("pebbles/red", "hole");

@@ -10,7 +10,7 @@
 #include "engine/scene_file.h"
 #include "engine/store.h"
 #include "localization/languages.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 #include "parents/app_store_handler.h"
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"

@@ -3,7 +3,7 @@
 #include "engine/input.h"
 #include "engine/scene_file.h"
 #include "localization/languages.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 #include "parents/parental_gate_math.h"
 #include "toolkit/scene/escape_button_click_handler.h"
 

@@ -1,6 +1,6 @@
 // The parents' area as a parent uses it. To see all of it, in any language:
 //   PICTURES=/tmp/look SCREEN=1440x1080 LOOK_IN=German app_tests --gtest_filter=ParentsArea.ShowsAllItsPages
-#include "../whole_app.h"
+#include "whole_app.h"
 #include "catalogue/item_icon_loader.h"
 #include "engine/audio.h"
 #include "engine/camera.h"

@@ -11,7 +11,7 @@
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/store.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 #include "parents/for_parents_controller.h"
 #include "toolkit/storage/app_preferences.h"
 

@@ -6,7 +6,7 @@
 #include "engine/device.h"
 #include "engine/input.h"
 #include "parents/downloads_content.h"
-#include "../whole_app.h"
+#include "whole_app.h"
 
 namespace parents {
 namespace {

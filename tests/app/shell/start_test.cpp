@@ -22,7 +22,7 @@
 #include "menu/ui_buttons.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 #include "shell/intro.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/background_music.h"

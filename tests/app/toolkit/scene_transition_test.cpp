@@ -2,7 +2,7 @@
 
 #include "engine/audio.h"
 #include "engine/scene_file.h"
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 namespace toolkit {
 namespace {

@@ -128,14 +128,15 @@ TEST_F(StorageTest, ValuesAreFilesInBase64) {
   EXPECT_FALSE(lines_.empty());
 }
 
-// Writes texts of one letter each, until it is killed.
-[[noreturn]] void WriteUntilKilled() {
+// Writes texts of one letter each, until it is killed. Says through a pipe when the first are there.
+[[noreturn]] void WriteUntilKilled(int pipe) {
   close(1), close(2);  // thousands of lines
   FileStorage storage("values");
   for (int i = 0;; ++i) {
     const std::string text(20000u + static_cast<unsigned>(i % 7) * 5000, static_cast<char>('a' + i % 26));
     AppStorage::SaveJSON(AppSection::Parental, "data", text);
     storage.SaveAsync("key", text);
+    if (i == 0 && write(pipe, "", 1) != 1) _exit(1);
   }
 }
 
@@ -147,9 +148,15 @@ TEST_F(StorageTest, AKillLeavesEveryFileWhole) {
   };
   int found = 0;
   for (int round = 0; round < 30; ++round) {
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
     const pid_t child = fork();
-    if (child == 0) WriteUntilKilled();
-    usleep(5000 + random() % 30000);
+    if (child == 0) WriteUntilKilled(ends[1]);
+    close(ends[1]);
+    char begun;
+    EXPECT_EQ(read(ends[0], &begun, 1), 1);
+    close(ends[0]);
+    usleep(random() % 10000);
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
     lines_.clear();
@@ -157,7 +164,7 @@ TEST_F(StorageTest, AKillLeavesEveryFileWhole) {
     FileStorage storage("values");
     if (Await(storage.IsExistsAsync("key"))) ++found, expectWhole(Await(storage.LoadAsync<std::string>("key")));
   }
-  EXPECT_GT(found, 30);
+  EXPECT_GE(found, 30);
 }
 
 TEST_F(StorageTest, SavingNothingDeletesTheFile) {

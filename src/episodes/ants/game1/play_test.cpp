@@ -1,4 +1,4 @@
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include "engine/camera.h"
 #include "episodes/ants/game1/game.h"

@@ -1,4 +1,4 @@
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include "engine/colliders.h"
 #include "engine/figure_actor.h"

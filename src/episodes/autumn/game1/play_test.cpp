@@ -1,4 +1,4 @@
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include "episodes/autumn/game1/game.h"
 #include "minigame/hint_controller.h"

@@ -1,4 +1,4 @@
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include "episodes/autumn/game3/game.h"
 #include "episodes/autumn/game3/hero.h"

@@ -1,4 +1,4 @@
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include "engine/store.h"
 #include "episodes/birthday/game3/game.h"

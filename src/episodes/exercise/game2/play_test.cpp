@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include "engine/sprite.h"
 #include "episodes/exercise/game2/game.h"

@@ -1,4 +1,4 @@
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include "episodes/littering/game1/game.h"
 
@@ -64,7 +64,7 @@ TEST_F(LitteringGame1Test, TheParkIsTidiedUp) {
   EXPECT_EQ(spoken, (Names{"intro", "bins-intro", "bins-task", "bins-outro",
                            "paths-intro-1", "paths-task", "paths-outro-1",
                            "paths-intro-2", "paths-task", "paths-outro-2",
-                           "ducks-intro", "ducks-intro-2", "ducks-task", "outro"}));
+                           "ducks-intro", "outro"})) << "a quick child hears no more of the task";
 }
 
 TEST_F(LitteringGame1Test, InGermanToo) {

@@ -1,4 +1,5 @@
-#include "minigame/play_test.h"
+#include "engine/input.h"
+#include "play_test.h"
 
 #include "engine/sprite.h"
 #include "episodes/littering/game2/game.h"
@@ -71,6 +72,7 @@ TEST_F(LitteringGame2Test, OnlyTheAskedPieceFlies) {
 
 TEST_F(LitteringGame2Test, AWrongSpotSendsThePieceBackToTheShelf) {
   Begin();
+  Input::Now().multiTouch = true;
   FindAll();
   WaitUntil([&] { return lorry().isOpen; });
   const Vec2 home = Object("lorry/items/banana").Position().XY();

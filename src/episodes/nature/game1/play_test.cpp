@@ -1,4 +1,4 @@
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include <algorithm>
 
@@ -36,11 +36,7 @@ TEST_F(NatureGame1Test, EveryAnimalIsPhotographedOnce) {
   EXPECT_TRUE(spoken.back().starts_with("wrong"));
   Picture("wrong");
   Wait(1);
-  const int second = Press(wanted);
-  Wait(1);
-  EXPECT_FALSE(Object("frame").IsActive()) << "the first finger is still down";
   Lift(finger);
-  Lift(second);
 
   const auto& hand = Get<Sprite>("hint/hand");
   WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);

@@ -21,6 +21,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <map>
 #include <source_location>
 #include <string>
 #include <utility>
@@ -95,11 +96,13 @@ class PlayTest : public testing::Test {
   World world;
 
  private:
+  void Step();
   Ref<SceneObject> Find(const std::string& path);
   Vec2 OnScreen(const Spot& spot);
 
   void Hear(const ClipPtr& line);
 
+  std::map<int, Vec2> fingers_;  // where they are on the glass, whoever hears of them
   int tasksBefore_;
   PackRef voices_;
   Names errors_, expectedErrors_, lastLines_;

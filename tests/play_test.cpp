@@ -1,4 +1,4 @@
-#include "minigame/play_test.h"
+#include "play_test.h"
 
 #include <unistd.h>
 
@@ -21,6 +21,7 @@
 #include "engine/input.h"
 #include "engine/run.h"
 #include "engine/store.h"
+#include "engine/web.h"
 #include "engine/window.h"
 #include "localization/localization_data.h"
 #include "menu/thematic_pop_up.h"
@@ -82,6 +83,7 @@ PlayTest::PlayTest()
   SetScreenSize(WantedScreen());
   if (PictureFolder()) OpenWindow();
   world.draws = false;
+  Input::Now().multiTouch = false;  // as the app runs; games that want more fingers say so
   *menu::ThematicPopUp::s_shown = true;  // the season asks only those tests that set this back
   GameEventManager::OnStartGame->Add([this] { ++started; });
   GameEventManager::OnFinishGame->Add([this] { ++finished; });
@@ -138,7 +140,7 @@ void PlayTest::Leave() {
   Wait(kAfterwards);
   for (const auto& root : world.Roots())
     if (!root->Get<toolkit::SceneTransition>()) ADD_FAILURE() << "still there after the scene: " << root->name;
-  EXPECT_LE(Outcome::CountLive(), tasksBefore_) << "tasks are still running after the scene";
+  EXPECT_LE(Outcome::CountLive(), tasksBefore_) << "tasks are still running after the scene: of " << Outcome::LiveOwners();
   for (const PlayRecord& sound : WorldSounds().Plays())
     if (sound.id >= 0 && WorldSounds().IsPlaying(sound.id))
       ADD_FAILURE() << "still heard after the scene: " << sound.clip;
@@ -148,23 +150,26 @@ void PlayTest::Leave() {
 
 void PlayTest::Wait(float seconds) {
   const double end = world.UnscaledTime() + seconds - 1e-6;
-  do world.Step();
+  do Step();
   while (world.UnscaledTime() < end);
 }
 
-void PlayTest::WaitUntil(const std::function<bool()>& condition, float mostSeconds, std::source_location where) {
+// The game's clock stands still while something real is on its way: so a busy machine changes nothing.
+void PlayTest::Step() {
   using namespace std::chrono;
+  const auto latest = steady_clock::now() + 2s;  // a server that never answers is one that the app has to bear
+  while ((WebRequest::IsAnyUnderWay() || PackOpening::IsAnyUnderWay()) && steady_clock::now() < latest)
+    std::this_thread::sleep_for(100us);
+  world.Step();
+}
+
+void PlayTest::WaitUntil(const std::function<bool()>& condition, float mostSeconds, std::source_location where) {
   const double end = world.UnscaledTime() + mostSeconds;
-  // What is fetched comes in real time, and a quick machine plays a minute in a blink.
-  const auto realEnd = steady_clock::now() + (mostSeconds < 60 ? 0s : 5s);
   while (!condition()) {
-    const bool isLate = world.UnscaledTime() > end;
-    if (isLate && steady_clock::now() < realEnd)
-      std::this_thread::sleep_for(1ms);
-    else if (isLate)
+    if (world.UnscaledTime() > end)
       throw TestFailure(std::string(where.file_name()) + ":" + std::to_string(where.line()) +
                         ": this did not happen within " + std::to_string(mostSeconds) + " seconds");
-    world.Step();
+    Step();
   }
 }
 
@@ -190,28 +195,32 @@ int PlayTest::Press(Spot at) {
     throw TestFailure("no finger reaches " + (path ? *path : "this place") + ": it is outside of the screen");
   }
   const int finger = Input::Now().PutDown(place);
-  world.Step();
+  fingers_[finger] = place;
+  Step();
   return finger;
 }
 
 void PlayTest::Move(std::vector<std::pair<int, Spot>> fingers, float seconds) {
   std::vector<Vec2> from;
-  for (const auto& [finger, to] : fingers)
-    for (const Touch& touch : Input::Now().Touches())
-      if (touch.id == finger) from.push_back(touch.place);
-  if (from.size() != fingers.size()) throw TestFailure("a finger that is not down can't move");
+  for (const auto& [finger, to] : fingers) {
+    if (!fingers_.contains(finger)) throw TestFailure("a finger that is not down can't move");
+    from.push_back(fingers_[finger]);
+  }
   const int steps = std::max(1, static_cast<int>(std::lround(seconds * 60)));
   for (int step = 1; step <= steps; ++step) {
-    for (std::size_t i = 0; i < fingers.size(); ++i)
-      Input::Now().MoveTo(fingers[i].first,
-                          Lerp(from[i], OnScreen(fingers[i].second), static_cast<float>(step) / static_cast<float>(steps)));
-    world.Step();
+    for (std::size_t i = 0; i < fingers.size(); ++i) {
+      const auto& [finger, to] = fingers[i];
+      fingers_[finger] = Lerp(from[i], OnScreen(to), static_cast<float>(step) / static_cast<float>(steps));
+      Input::Now().MoveTo(finger, fingers_[finger]);
+    }
+    Step();
   }
 }
 
 void PlayTest::Lift(int finger) {
   Input::Now().Lift(finger);
-  world.Step();
+  fingers_.erase(finger);
+  Step();
 }
 
 Vec2 PlayTest::OnScreen(const Spot& spot) {

@@ -1,0 +1,24 @@
+// In every test program: whatever the test before it has left, each test finds the app's own content and this machine.
+#include <gtest/gtest.h>
+
+#include "engine/content.h"
+#include "engine/device.h"
+
+namespace {
+
+class FreshStart : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override {
+    engine::SetContentFolder(content_);
+    engine::Device() = device_;
+  }
+  const std::string content_ = engine::ContentFolder();
+  const engine::DeviceFacts device_ = engine::Device();
+};
+
+// Before the first test, when all that the two stand on has been set up.
+class Begin : public testing::Environment {
+  void SetUp() override { testing::UnitTest::GetInstance()->listeners().Append(new FreshStart); }
+};
+const auto* const kBegin = testing::AddGlobalTestEnvironment(new Begin);
+
+}  // namespace
