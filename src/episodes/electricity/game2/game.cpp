@@ -223,6 +223,7 @@ Task<> ElectricityGameTwo::Put(Piece item, Slot silhouette) {
   if (b < batteries + static_cast<int>(_turbines.size())) co_return;
 
   hint.Stop();
+  MoveXTo(_shelves[1], _width, 0.5f);
   PlayVoiceOver(outroThree);
   co_await LengthOf(outroThree);
   Log("Finish");

@@ -65,6 +65,7 @@ Task<> GameController::ScaleRemainingItems() {
 }
 
 Task<> GameController::HandleGameCompleted() {
+  MoveBy(_commonShelfController->Object(), {_commonShelfController->GetShelfWidth(), 0}, 0.5f);
   co_await PlayVoiceOver(_gameAudio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

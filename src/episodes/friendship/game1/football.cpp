@@ -118,6 +118,7 @@ Task<> FriendshipGame2Controller::BringBallBack() {
 
 Task<> FriendshipGame2Controller::Final() {
   hero->Play(0, "fun", kLoop);
+  hero->Object().Get<FigureSprite>()->order = fadeItem->order + 1;  // the winner stays bright
   FadeTo(fadeItem, 0.2f, 0.5f);
   Sequence().Add(ScaleTo(cup, 1.1f, 0.3f)).Add(ScaleTo(cup, 1, 0.1f));
   ScaleTo(lightS, 1, 0.3f).Then({this, &FriendshipGame2Controller::Shine});

@@ -39,12 +39,10 @@ Task<> LitteringGame2Mini2::Play() {
 
   hint.Stop();
   EnableSlot(false);
+  EnableShelf(false);
   AnimateRig(driver, {"fun", "idle"}, 1, kLoop);
   PlaySoundEffect(sounds->FinalSoundEffect);
-  const float half = sounds->FinalSoundEffect->Seconds() / 2;
-  co_await Seconds(half);
-  EnableShelf(false);
-  co_await Seconds(half);
+  co_await Seconds(sounds->FinalSoundEffect->Seconds());
 }
 
 // At the right edge of the screen, however wide that is.

@@ -24,6 +24,7 @@ class woodworkGame2 : public DragToPlace<CommonGameClass> {
   std::vector<Piece> _walls, _heads, _roofs, _doors;  // three each
   std::vector<Slot> _silhouettes;                     // one a round
   Ref<SceneObject> _mainSilhouette;                   // the house
+  Ref<Sprite> _tray;                                  // under the parts that wait
   std::vector<float> _scales;                         // of the parts while they wait, one a round
   ClipPtr intro, task, outro;
   ClipPtr appearSoundEffect, finalSoundEffect, getSoundEffect, wrongSoundEffect, objectPutSoundEffect;
