@@ -65,8 +65,7 @@ Task<> BundleDownloadService::ReleaseQueue(CancelToken run) {
   isQueueRunning_ = false;
 }
 
-Task<> BundleDownloadService::LoadPackOnDevice(std::vector<BundleRef> bundles) {
-  const CancelToken run = deviceRun_.Token();
+Task<> BundleDownloadService::LoadPackOnDevice(std::vector<BundleRef> bundles, CancelToken run) {
   for (const BundleRef& record : bundles) co_await FetchUntilSettled(record, true, run);
 }
 
@@ -75,7 +74,6 @@ void BundleDownloadService::AbortAllDownloads() {
   queue_.clear();
   isDownloadsPaused_ = false;
   StopQueue();
-  std::exchange(deviceRun_, CancelSource()).Cancel();
 }
 
 void BundleDownloadService::PauseCurrentDownload() {

@@ -28,7 +28,7 @@ class BundleDownloadService : public engine::Component {
   void OnDestroyed() override { AbortAllDownloads(); }
 
   void AddBundlePackToQueue(const std::vector<BundleRef>& bundles);
-  engine::Task<> LoadPackOnDevice(std::vector<BundleRef> bundles);  // past the queue
+  engine::Task<> LoadPackOnDevice(std::vector<BundleRef> bundles, engine::CancelToken run);  // past the queue
   bool IsQueueActive() const { return !queue_.empty(); }
 
   void AbortAllDownloads();  // nobody is told: neither alerts nor the bundles' own actions follow
@@ -61,7 +61,7 @@ class BundleDownloadService : public engine::Component {
 
   std::shared_ptr<ZelkCDNSettings> settings_ = std::make_shared<ZelkCDNSettings>();
   std::deque<BundleRef> queue_;  // the first one is being fetched
-  engine::CancelSource queueRun_, deviceRun_;
+  engine::CancelSource queueRun_;
   bool isQueueRunning_ = false, isDownloadsPaused_ = false;
 };
 

@@ -14,6 +14,7 @@
 #include "delivery/bundle_download_service.h"
 #include "delivery/bundle_pack.h"
 #include "delivery/episode_bundle_cache_checker.h"
+#include "delivery/launch.h"
 
 namespace delivery {
 
@@ -22,10 +23,7 @@ class EpisodeBundleDownloadService : public engine::Component {
   using ItemType = catalogue::ItemType;
   static inline engine::PerRun<engine::Ref<EpisodeBundleDownloadService>> Instance;
 
-  // The item whose scene opens when its pack has come. Empty: none.
-  static inline engine::PerRun<std::string> s_activePackKey;
-  static const std::string& ActivePackKey() { return *s_activePackKey; }
-  static void ResetActivePackKey() { s_activePackKey->clear(); }
+  static const std::string& ActivePackKey() { return *Launch::s_activePackKey; }
 
   // Downloads were given up or content was deleted: whoever shows tiles looks again at what is there.
   static inline engine::PerRun<engine::Event<>> OnTilesOutdated;

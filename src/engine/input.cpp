@@ -355,6 +355,7 @@ void EventSystem::MoveAndDrag(Pointer& pointer) {
 void EventSystem::ProcessTouch(const Touch& touch) {
   const bool ended = touch.phase >= TouchPhase::Ended;
   auto [pointer, isNew] = PointerOf(touch.id, touch.place, touch.phase != TouchPhase::Cancelled);
+  pointer.isTakenAway = touch.phase == TouchPhase::Cancelled;
   if (isNew || touch.phase == TouchPhase::Began) Press(pointer);
   if (!ended) return MoveAndDrag(pointer);
   Release(pointer);

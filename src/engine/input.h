@@ -89,6 +89,7 @@ struct Pointer {
   Ref<SceneObject> hit;       // what is under the finger now, also when somebody above it handles the event
   Ref<SceneObject> pressHit;  // what was under it when it came down
   bool dragging = false;
+  bool isTakenAway = false;  // it ends because the system took the finger, not because the child lifted it
   int clicks = 0;  // in quick succession
 
   Ref<SceneObject> entered, pressTarget, clickTarget, dragTarget;

@@ -214,9 +214,8 @@ Task<> MainMenuController::OpenParentsArea() {
 }
 
 void MainMenuController::OnShelfButtonClicked() {
-  if (IsTouchBlocked()) return;
-  AnalyticsSetup::SendEventOnShelfIconClicked();
-  DisableItemSceneLaunch();
+  if (!IsTouchBlocked()) AnalyticsSetup::SendEventOnShelfIconClicked();
+  DisableItemSceneLaunch();  // or a film that is about to open would come over it
 }
 
 // ---- when it is left: whichever menu of the run it is

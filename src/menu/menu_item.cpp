@@ -86,7 +86,7 @@ void MenuItem::UpdateMenuItemUI(State state) {
       _multiDownloadIcon->OnDownloadCompleteAnimation = {this, &MenuItem::OnDownloaded};
       return;
     case State::RecentlyCompleted:
-    case State::Completed:
+    case State::Completed: return _multiDownloadIcon->Enable(false);
     case State::None: return;
   }
 }
@@ -139,28 +139,27 @@ void MenuItem::OnClickAction(bool isMainIconClicked) {
 
 void MenuItem::ProcessClick(bool isMainIconClicked) {
   PlayClick();
+  Ref<LoadingScreenController> screen;
   if (_currentState == State::ToDownload) {
-    if (isMainIconClicked) _loadingScreen = *LoadingScreenController::Instance;
-    if (isMainIconClicked && _loadingScreen) _loadingScreen->ShowLoadingScreen(GetItemType() != ItemType::Game);
+    if (isMainIconClicked) screen = *LoadingScreenController::Instance;
+    if (screen) screen->ShowLoadingScreen(GetItemType() != ItemType::Game);
     UpdateMenuItemUI(State::Downloading);
   }
   if (!_isOnDevice) _isOnDevice = IsOnDevice();
   if (_isOnDevice) {
-    *s_touchBlocked = true;
-    if (const auto buttons = *UIButtons::Instance; buttons && World::Now().ActiveScene() != "MainMenu")
-      buttons->HideButtons(0.5f);
+    BeginLaunch(itemKey_);
     if (IsRecommended())
       engagement::AnalyticsSetup::SendEventRecommendedItemClicked(_menuItemData.Episode, _menuItemData.GameIndex,
                                                                   GetItemType());
   }
-  AddItemBundlesToLoad(isMainIconClicked);
+  AddItemBundlesToLoad(isMainIconClicked, screen);
 }
 
-void MenuItem::AddItemBundlesToLoad(bool isMainIconClicked) {
+void MenuItem::AddItemBundlesToLoad(bool isMainIconClicked, Ref<LoadingScreenController> screen) {
   _downloadAnimationCompletionSource.reset();
   if (!_isOnDevice || _currentState == State::Downloading) {
     Log("ADDING BUNDLES TO LOAD");
-    if (_loadingScreen) _downloadAnimationCompletionSource = _loadingScreen->GetTaskCompletionSource();
+    if (screen) _downloadAnimationCompletionSource = screen->GetTaskCompletionSource();
   }
   // What follows a loaded pack does not depend on this card being there still.
   const auto whenLoaded = [card = Ref<MenuItem>(this), item = _menuItemData, launch = isMainIconClicked] {
@@ -175,7 +174,11 @@ void MenuItem::AddItemBundlesToLoad(bool isMainIconClicked) {
           MenuItemUtils::ActionWhenGamePackLoaded(item.Episode, item.GameIndex, shown, launch);
     }
   };
-  const Callback<float> progress(this, &MenuItem::UpdateProgress);
+  // The screen follows the pack itself: this card may have seen its content on the device, or be gone.
+  const Callback<float> progress(nullptr, [card = Ref<MenuItem>(this), screen](float part) {
+    if (screen) screen->UpdateProgress(part);
+    if (card) card->UpdateProgress(part);
+  });
   const Callback<> loaded(nullptr, whenLoaded);
   const Callback<> failed(nullptr, [card = Ref<MenuItem>(this)] { MenuItemUtils::ActionOnPackLoadFailed(card); });
   switch (GetItemType()) {
@@ -210,7 +213,6 @@ void MenuItem::UpdateProgress(float progress) {
   if (_currentState != State::Downloading && progress > 0) UpdateMenuItemUI(State::Downloading);
   if (progress == 1) UnsubscribeFromPackProgressCallback();
   _multiDownloadIcon->UpdateProgress(progress, _itemPresenceToken.Token());
-  if (_loadingScreen) _loadingScreen->UpdateProgress(progress);
 }
 
 void MenuItem::OnDownloadInterrupted() {

@@ -65,7 +65,8 @@ class MenuItem : public engine::Component {
   void OnDownloaded();
   engine::Task<> BlockItemTouch();
   void ProcessClick(bool isMainIconClicked);
-  void AddItemBundlesToLoad(bool isMainIconClicked);
+  // The loading screen is the one that this tap has shown, or none.
+  void AddItemBundlesToLoad(bool isMainIconClicked, engine::Ref<LoadingScreenController> screen);
   void SubscribeToPackProgressCallback(std::shared_ptr<delivery::BundlePack> pack);
   void UnsubscribeFromPackProgressCallback();
   void OnDownloadInterrupted();
@@ -76,7 +77,6 @@ class MenuItem : public engine::Component {
   engine::Ref<MultiDownloadIcon> _multiDownloadIcon;
   engine::Ref<MenuItemInputHandler> inputHandler;
   engine::Ref<MenuItemUIHandler> _uiHandler;
-  engine::Ref<LoadingScreenController> _loadingScreen;  // once this card has shown it
 
   catalogue::MenuItemData _menuItemData;
   std::string itemKey_;

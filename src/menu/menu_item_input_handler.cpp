@@ -41,7 +41,7 @@ void MenuItemInputHandler::OnPointerDown(Pointer& pointer) {
 void MenuItemInputHandler::OnPointerUp(Pointer& pointer) {
   if (!isPressed || pointer.id != pressFinger_) return;
   Release();
-  if (!MenuItem::IsSomethingOpening()) menuItem->OnClickAction(true);  // another finger may have been quicker
+  if (!MenuItem::IsSomethingOpening() && !pointer.isTakenAway) menuItem->OnClickAction(true);  // another finger may have been quicker
 }
 
 void MenuItemInputHandler::OnDrag(Pointer& pointer) {

@@ -11,8 +11,31 @@
 #include "menu/menu_item.h"
 #include "menu/players/story_page.h"
 #include "menu/players/video_page.h"
+#include "menu/ui_buttons.h"
 #include "toolkit/scene/constants.h"
 #include "toolkit/scene/scene_transition.h"
+
+namespace menu {
+
+engine::CancelToken BeginLaunch(const std::string& itemKey) {
+  engine::CancelToken launch = delivery::Launch::Begin(itemKey);
+  *MenuItem::s_touchBlocked = true;
+  launch.OnCancel({nullptr, [] {
+                     *MenuItem::s_touchBlocked = false;
+                     MenuItemUtils::SetPackSceneLoadingStatus(false);
+                   }});
+  const auto buttons = *UIButtons::Instance;
+  if (!buttons || engine::World::Now().ActiveScene() == "MainMenu") return launch;
+  const auto [left, right] = buttons->AreShown();
+  buttons->HideButtons();
+  launch.OnCancel({buttons.Get(), [=] {
+                     if (left) buttons->ShowLeftButton();
+                     if (right) buttons->ShowRightButton();
+                   }});
+  return launch;
+}
+
+}  // namespace menu
 
 namespace menu::MenuItemUtils {
 
@@ -31,14 +54,21 @@ std::shared_ptr<delivery::BundlePack> GetLoadingPack(ItemType itemType, const st
 
 // The child may have chosen something else while the pack was loading.
 static bool IsStillWanted(const std::string& itemKey, bool tryLaunchPackScene) {
-  return tryLaunchPackScene && *EpisodeBundleDownloadService::s_activePackKey == itemKey;
+  return tryLaunchPackScene && EpisodeBundleDownloadService::ActivePackKey() == itemKey;
+}
+
+// The loading screen is seen to its end, unless the launch ends before.
+static Task<> WaitForScreen(Shown shown, std::string itemKey) {
+  if (shown && EpisodeBundleDownloadService::ActivePackKey() == itemKey)
+    co_await shown->OrCancelled(delivery::Launch::Token());
 }
 
 static Task<> OpenOnceShown(ItemType itemType, std::string episode, int gameIndex, Shown shown, bool tryLaunchPackScene,
                             std::string lineWhenKept) {
   (*EpisodeBundleDownloadService::Instance)->RemovePackFromLoadingList(itemType, episode, gameIndex);
-  if (shown) co_await *shown;
-  if (!IsStillWanted(GetItemKey(itemType, episode, gameIndex), tryLaunchPackScene)) {
+  const std::string itemKey = GetItemKey(itemType, episode, gameIndex);
+  co_await WaitForScreen(shown, itemKey);
+  if (!IsStillWanted(itemKey, tryLaunchPackScene)) {
     Log(lineWhenKept);
     co_return;
   }
@@ -87,14 +117,15 @@ static Task<> LetEndScreenReact() {
 static Task<> OpenRecommended(std::string episode, int gameIndex, Shown shown, bool tryLaunchPackScene) {
   const Ref<EpisodeBundleDownloadService> downloads = *EpisodeBundleDownloadService::Instance;
   downloads->RemovePackFromLoadingList(ItemType::Game, episode, gameIndex);
-  if (shown) co_await *shown;
-  if (!IsStillWanted(GamesData::GetItemKey(episode, gameIndex), tryLaunchPackScene)) {
+  const std::string itemKey = GamesData::GetItemKey(episode, gameIndex);
+  co_await WaitForScreen(shown, itemKey);
+  if (!IsStillWanted(itemKey, tryLaunchPackScene)) {
     Log(GameDownloaded(episode, gameIndex));
     co_return;
   }
-  *MenuItem::s_touchBlocked = true;
+  const CancelToken launch = BeginLaunch(itemKey);
   *s_packSceneInLoading = true;
-  if (!shown) co_await LetEndScreenReact();
+  if (!shown) co_await LetEndScreenReact().With(launch);  // meanwhile the child may go home
   co_await downloads->UnloadAllBundlesAsyncExceptActive();
   downloads->LoadGamePack(
       episode, gameIndex, {}, {nullptr, [=] { ActionWhenGamePackLoaded(episode, gameIndex, {}, true); }},
@@ -109,8 +140,9 @@ Task<> ActionWhenGamePackLoadedFromReccomendedPanel(std::string episode, int gam
 
 static Task<> OpenScene(ItemType itemType, std::string episode, int gameIndex) {
   Log("[MenuItemUtils]: LOADING PACK SCENE");
+  BeginLaunch(GetItemKey(itemType, episode, gameIndex));
+  CancelSource launch = delivery::Launch::Depart();
   *s_packSceneInLoading = true;
-  *MenuItem::s_touchBlocked = true;
   // A game that is played once more stays in the row from which it was opened.
   if (const Ref<MenuItem> pressed = *MenuItem::LastClickedItem)
     *AppDataHandler::s_currentItemCategory = pressed->GetItemCategory();
@@ -132,15 +164,11 @@ static Task<> OpenScene(ItemType itemType, std::string episode, int gameIndex) {
       SetupGameSceneActions();
       break;
   }
-  if (scene.empty()) {
-    *s_packSceneInLoading = false;
-    *MenuItem::s_touchBlocked = false;
-    co_return;
-  }
+  if (scene.empty()) co_return launch.Cancel();
   co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(scene, kTransitionSeconds, Colour{0, 0, 0, 1});
   Log("[MenuItemUtils]: LOADING PACK SCENE ENDED");
   *s_packSceneInLoading = false;
-  if (World::Now().ActiveScene() != scene) *MenuItem::s_touchBlocked = false;  // it could not be loaded: we are still here
+  if (World::Now().ActiveScene() != scene) launch.Cancel();  // it could not be loaded: we are still here
 }
 
 Task<> LoadPackScene(ItemType itemType, std::string episode, int gameIndex) {

@@ -19,6 +19,10 @@ namespace menu {
 
 class MenuItem;
 
+// A launch as the child sees it: cards take no taps, and the corner buttons go. Both come back when it ends without a
+// scene; whoever changes more for it adds how that comes back.
+engine::CancelToken BeginLaunch(const std::string& itemKey);
+
 namespace MenuItemUtils {
 
 using namespace catalogue::MenuItemUtils;  // the questions about an item

@@ -9,6 +9,8 @@
 // Until a button is shown, and again as soon as it hides, a tap on it only clicks.
 #pragma once
 
+#include <utility>
+
 #include "engine/audio.h"
 #include "engine/controls.h"
 #include "engine/world.h"
@@ -26,6 +28,7 @@ class UIButton {
   void HideButton(float duration);
   void ShowButton(float duration);
   void Click();
+  bool IsShown() const { return isActive && !isTouchBlocked; }
 
  private:
   void Move(float yPos, float duration);
@@ -34,7 +37,7 @@ class UIButton {
   engine::Ref<engine::Image> _bgIcon, _icon;
   engine::Callback<> OnClickAction;
   float hiddenYPos = 0, visiblePos = 0;
-  bool isActive = true, isTouchBlocked = false;
+  bool isActive = true, isTouchBlocked = true;  // until it is shown
 };
 
 class UIButtons : public engine::Component {
@@ -48,6 +51,7 @@ class UIButtons : public engine::Component {
   void SetupButtons(engine::Callback<> actionOnLeftButton, engine::Callback<> actionOnRightButton);
   // They slide, by default in half a second.
   void HideButtons(float duration = kDefault);
+  std::pair<bool, bool> AreShown() const { return {_leftUIButton.IsShown(), _rightUIButton.IsShown()}; }
   void ShowLeftButton(float duration = kDefault) { _leftUIButton.ShowButton(Seconds(duration)); }
   void ShowRightButton(float duration = kDefault) { _rightUIButton.ShowButton(Seconds(duration)); }
 

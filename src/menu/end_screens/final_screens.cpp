@@ -149,7 +149,10 @@ void FinalGameScreen::OnDestroyed() {
 bool FinalGameScreen::UsesAlternativePlaces() const { return !EngineUtils::ScreenUtils::IsLongPhone(); }
 
 void FinalGameScreen::ShowCards() {
-  if (std::exchange(isFinalAnimationLaunched, true)) return;
+  if (std::exchange(isFinalAnimationLaunched, true)) {  // it comes back: the game could not be opened once more
+    BringInCards();
+    return;
+  }
   SetupCards();
   ShowPanel();
 }

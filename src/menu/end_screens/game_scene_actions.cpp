@@ -3,6 +3,7 @@
 #include "catalogue/app_data_handler.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
+#include "catalogue/stories_data.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/analytics_setup.h"
 #include "engine/content.h"
@@ -41,7 +42,11 @@ static std::string HomeScene() {
 }
 
 static void GoHome() { SceneTransition::_instance().LoadSceneAsyncWithTransition(HomeScene(), 1, kBlackFade); }
-static void ReturnToStory() { MenuItem::LoadStoryPack(*StoryPageDataProcessor::s_currentEpisode); }
+static void ReturnToStory() {
+  const std::string& story = *StoryPageDataProcessor::s_currentEpisode;
+  BeginLaunch(StoriesData::GetItemKey(story));
+  MenuItem::LoadStoryPack(story);
+}
 
 static void HideCornerButtons() {
   if (const auto buttons = *UIButtons::Instance) buttons->HideButtons();
@@ -99,7 +104,6 @@ static void OnGameFinished() {
   RegisterGameCompleted();
   if (const auto skip = *SkipPopUp::Instance) skip->GiveUp();
   if (*s_isStoryGame) {
-    HideCornerButtons();
     if (!*s_isLeaving) ReturnToStory();
   } else {
     GamesData::SaveAsJustCompleted(*s_currentEpisode, *s_currentGameIndex);
@@ -137,16 +141,16 @@ void SetupGameSceneEvents() {
 
 static void OnGameLeft(bool isSkipped) {
   Log("[GameSceneController] GAME LEFT");
-  *s_isLeaving = true;
-  HideCornerButtons();
-  if (*s_isGameCompleted) return;
+  if (std::exchange(*s_isLeaving, true) || *s_isGameCompleted) return;
   AnalyticsSetup::SendEventGameLeft(*s_currentEpisode, *s_currentGameIndex, *AppDataHandler::s_currentItemCategory,
                                     *s_isStoryGame, isSkipped);
 }
 
 void OnHomeButtonPressed() {
   OnGameLeft(false);
+  // First: what was put away for a launch comes back when it ends.
   if (const auto downloads = *delivery::EpisodeBundleDownloadService::Instance) downloads->DisableSceneLaunch();
+  HideCornerButtons();
   GoHome();
 }
 
@@ -160,9 +164,11 @@ void OnSkipButtonPressed() {
 }
 
 void OnRepeatButtonPressed() {
-  MenuItem::BlockTouchOnMenuItems(true);
-  if (const auto screen = *FinalGameScreen::Instance) screen->Hide(kEndScreenSeconds);
-  HideCornerButtons();
+  CancelToken launch = BeginLaunch(GamesData::GetItemKey(*s_currentEpisode, *s_currentGameIndex));
+  if (const auto screen = *FinalGameScreen::Instance) {
+    screen->Hide(kEndScreenSeconds);
+    launch.OnCancel({screen.Get(), [=] { screen->Show(kEndScreenSeconds); }});
+  }
   MenuItem::ReloadGamePack(*s_currentEpisode, *s_currentGameIndex);
 }
 

@@ -238,10 +238,7 @@ void StoryPageUIController::LaunchGame(std::string sceneHeader, int gameIndex) {
   Log("LAUNCHING GAME");
   BlockTouches(true);
   Data().PauseVideo();
-  if (uIButtons) {
-    uIButtons->PlayClickSound();
-    uIButtons->HideButtons();
-  }
+  if (uIButtons) uIButtons->PlayClickSound();
   if (sceneHeader.empty()) sceneHeader = GamesData::GetGameSceneHeader(gameIndex);
   gameIndex = GamesData::GetGameIndexFromSceneHeader(sceneHeader);
   // Afterwards the story goes on with the film behind the game.
@@ -249,17 +246,24 @@ void StoryPageUIController::LaunchGame(std::string sceneHeader, int gameIndex) {
   *StoryPageDataProcessor::s_currentStoryVideoIndex =
       static_cast<int>(std::count_if(sceneHeaders->begin(), place, EpisodeUtils::IsVideoSceneHeader));
   *StoryPageDataProcessor::s_currentFrame = 0;
+  BeginLaunch(GamesData::GetItemKey(episode_, gameIndex)).OnCancel({this, &StoryPageUIController::GoOnWithoutGame});
   (*EpisodeBundleDownloadService::Instance)
       ->LoadGamePack(episode_, gameIndex, {},
                      {nullptr, [episode = episode_, gameIndex] {
                         MenuItemUtils::ActionWhenGamePackLoaded(episode, gameIndex, {}, true);
                       }},
-                     {this, &StoryPageUIController::OnGameFailed});
+                     {});
 }
 
-// It may still come, when the parents have found the network. Until then there is a way home.
-void StoryPageUIController::OnGameFailed() {
-  if (uIButtons && !isLeaving_) uIButtons->ShowLeftButton();
+// It could not be fetched: the film behind it waits for "play".
+void StoryPageUIController::GoOnWithoutGame() {
+  if (isLeaving_) return;
+  isGameLaunching = false;
+  BlockTouches(false);
+  const int next = *StoryPageDataProcessor::s_currentStoryVideoIndex;
+  if (next >= static_cast<int>(Data().videoClips.size())) return _storyPageDataProcessor->OnLastClipEnded();
+  Data().PauseVideoAt(next, 0);
+  ShowUI(true);
 }
 
 }  // namespace menu

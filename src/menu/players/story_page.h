@@ -88,7 +88,7 @@ class StoryPageUIController : public PageUIController {
   void GoOnAfterPart();
   void FillNeighbourSections();
   void LeaveForGame(const std::string& sceneHeader);
-  void OnGameFailed();
+  void GoOnWithoutGame();
 
   engine::Ref<StoryPageDataProcessor> _storyPageDataProcessor;
   engine::Ref<engine::Rectangle> CanvasRect;
