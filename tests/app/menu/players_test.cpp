@@ -2,22 +2,25 @@
 #include <cstdlib>
 #include <set>
 
-#include "whole_app.h"
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
+#include "delivery/episode_bundle_delete_service.h"
+#include "delivery/zelk_cdn_settings.h"
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/device.h"
 #include "engine/store.h"
+#include "menu/background_input_handler.h"
 #include "menu/end_screens/final_screens.h"
 #include "menu/main_menu_controller.h"
 #include "menu/players/story_page.h"
 #include "menu/players/video_page.h"
 #include "minigame/game_event_manager.h"
 #include "toolkit/scene/scene_transition.h"
+#include "whole_app.h"
 
 using namespace engine;
 using namespace catalogue;
@@ -266,6 +269,51 @@ TEST_F(PlayersTest, AChildMayLeaveAtAnyMoment) {
   WaitForMenu();
   Wait(3);
   EXPECT_EQ(world.ActiveScene(), "MainMenu");
+}
+
+// A place between the cards, where only the ground takes fingers.
+Vec2 Ground() {
+  for (int x = 1; x < 40; ++x)
+    for (int y = 1; y < 30; ++y) {
+      const Vec2 place = ScreenSize() * Vec2{x / 40.0f, y / 30.0f};
+      const auto under = EventSystem::Current()->Raycast(place);
+      if (!under.empty() && WhoHandles(Hook::PointerDown, under.front()) &&
+          WhoHandles(Hook::PointerDown, under.front())->Get<BackgroundInputHandler>())
+        return place;
+    }
+  throw std::runtime_error("there is no ground");
+}
+
+TEST_F(PlayersTest, ALaunchThatIsGivenUpBeginsAnewWithTheNextTap) {
+  const auto tapVideo = [this] { OpenCard(PageType::Videos, "videos_all", VideosData::GetItemKey("exercise")); };
+  tapVideo();
+  EXPECT_TRUE(MenuItem::IsSomethingOpening());
+  const int finger = Input::Now().PutDown(Ground());
+  Wait(0.1f);
+  Input::Now().Lift(finger);
+  EXPECT_FALSE(MenuItem::IsSomethingOpening()) << "cards take taps at once";
+  Wait(3);
+  EXPECT_EQ(world.ActiveScene(), "MainMenu");
+  tapVideo();
+  WaitForFilm("VideoPlayer");
+}
+
+// What a story's game needs is gone, and so is the server.
+TEST_F(PlayersTest, AStoryGoesOnWithoutAGameThatCantBeFetched) {
+  OpenStory("pillow");
+  delivery::EpisodeBundleDeleteService::ClearGameBundleCache("pillow", 1);
+  LoadData<delivery::ZelkCDNSettings>("settings/content-server")->UrlFromS3 = "build/nowhere/";
+  Screen().SetFrame(Screen().Clip()->Frames() - 2);
+  WaitUntil([] { return ShownAlert() != nullptr; });
+  AnswerAlert(AlertAnswer::Positive);
+  Wait(2);
+  EXPECT_EQ(world.ActiveScene(), "StoryPlayer");
+  Picture("without-game");
+  Tap("player/controls/play");
+  WaitForFilm("StoryPlayer");
+  EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 1) << "the film behind the game";
+  ShowControls();
+  GoHome();
 }
 
 TEST_F(PlayersTest, APausedAppGoesOnWhereItWas) {
