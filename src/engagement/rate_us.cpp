@@ -46,6 +46,14 @@ void RateUs::ShowRateUsPopup(bool isCounter) {
   if (Device().store == "amazon") ShowAmazonDialog(isCounter);
 }
 
+int RateUs::GetScore() { return preferences::Int(kScore); }
+void RateUs::SetScore(int score) { preferences::SetInt(kScore, score); }
+bool RateUs::GetRated() { return preferences::Int(kRated) == 1; }
+void RateUs::SetRated(bool rated) { preferences::SetInt(kRated, rated); }
+void RateUs::ShowIfNeeded(int firstScore, int repeatedScore) {
+  if (GetScore() >= (GetRated() ? repeatedScore : firstScore)) ShowRateUsPopup(true);
+}
+
 static std::string With(std::string text, const std::string& mark, const std::string& name) {
   for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += name.size())
     text.replace(at, mark.size(), name);

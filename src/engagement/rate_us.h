@@ -20,6 +20,14 @@ class RateUs : public engine::Component {
 
   void ShowRateUsPopup(bool isCounter);  // false: what has just ended gets a moment first
 
+  // Another way to choose the moment: by a score, which begins anew with every question. Nothing raises it by itself.
+  static int GetScore();
+  static void SetScore(int score);
+  static void IncreamentScore(int increment) { SetScore(GetScore() + increment); }
+  static bool GetRated();  // somebody has been asked before
+  static void SetRated(bool rated);
+  void ShowIfNeeded(int firstScore, int repeatedScore);
+
   static inline std::time_t (*s_clock)(std::time_t*) = &std::time;  // tests have their own
 
  private:

@@ -1,5 +1,9 @@
 // The world runs everything: one clock, one frame after the other, one tree of scenes.
 //
+//   World world;
+//   world.LoadScene("MainMenu");             // at the end of this frame
+//   while (!done) world.Step(1.0 / 60);      // run.h does this for a window, play tests by themselves
+//
 // A frame, in this order: input read; physics steps and the routines that wait for them; components that start;
 // fingers; component steps; tweens; tasks that are due; routines that are due; late steps; layout; drawing;
 // end-of-frame waits; destruction and scene loads.

@@ -15,10 +15,7 @@ void ReceiverAnswerFromAppStore::Fields(FieldList& f) {
 }
 
 AppStoreHandler::AppStoreHandler()
-    : appStoreClosed_(nullptr, [this] {
-        OnCloseAppStore();
-        Log("[AppStoreHandler] Appstore closed.");
-      }),
+    : appStoreClosed_(nullptr, [this] { AppStoreClosed(); }),
       skShowStart_(nullptr, [] { Log("[AppStoreHandler] Appstore SKShowStart"); }),
       skDismissFinish_(nullptr, [] { Log("[AppStoreHandler] Appstore SKDismissFinish"); }) {
   Ref<ReceiverAnswerFromAppStore>& receiver = *_receiverAnswerFromAppStore;
@@ -31,7 +28,41 @@ AppStoreHandler::AppStoreHandler()
   receiver->OnSkHide.Add(skDismissFinish_);
 }
 
+constexpr float kDelay = 0.1f;  // seconds in which a turned screen settles
+
+Tween AppStoreHandler::SetPortraitModeAsync() {
+  const Running nobody(nullptr);  // whoever asks may leave its scene
+  _rotateScreen = true;
+  rotationsBefore_ = AllowedRotations();
+  _rectsPositionSaver.SaveProperties();
+  return steps_ = Sequence()
+                      .Pause(kDelay)
+                      .Call([] { AllowRotations({.landscapeLeft = false, .landscapeRight = false}); })
+                      .Pause(kDelay)
+                      .Call([this] {
+                        Log("[AppStoreHandler] OnOpenAppStore is invoked");
+                        OnOpenAppStore();
+                      });
+}
+
+void AppStoreHandler::AppStoreClosed() {
+  if (!std::exchange(_rotateScreen, false)) return Close();
+  const Running nobody(nullptr);
+  steps_.Kill();
+  AllowRotations(rotationsBefore_);
+  steps_ = Sequence().Pause(kDelay).Call([this] {
+    _rectsPositionSaver.RevertRects();
+    Close();
+  });
+}
+
+void AppStoreHandler::Close() {
+  OnCloseAppStore();
+  Log("[AppStoreHandler] Appstore closed.");
+}
+
 void AppStoreHandler::Dispose() {
+  steps_.Kill();
   const auto receiver = World::Exists() ? *_receiverAnswerFromAppStore : nullptr;
   if (!receiver) return;
   receiver->OnReceiveCallback.Remove(appStoreClosed_);

@@ -5,7 +5,10 @@
 
 #include <string>
 
+#include "engine/device.h"
+#include "engine/tweens.h"
 #include "engine/world.h"
+#include "toolkit/screen/rects_position_saver.h"
 
 namespace parents {
 
@@ -28,13 +31,27 @@ class AppStoreHandler {
   void Dispose();  // hears no more messages
 
   static bool CanShowStoreOverlay() { return false; }
+  static void ShowStoreOverlay(const std::string&, const std::string&, const std::string&) {}
+  static void DismissStoreOverlay() {}
   static void OpenAppInStore(long long appId, const std::string& campaignToken, const std::string& providerToken);
+  static bool OverlayIsActive() { return false; }
 
-  engine::Event<> OnCloseAppStore;
+  // For pages that stand upright: notes how the interface lies, and turns the screen. When the page closes all is as
+  // before.
+  engine::Tween SetPortraitModeAsync();
+
+  engine::Event<> OnOpenAppStore, OnCloseAppStore;
 
  private:
   static inline engine::PerRun<engine::Ref<ReceiverAnswerFromAppStore>>
       _receiverAnswerFromAppStore;  // for all of these
+  void AppStoreClosed();
+  void Close();
+
+  toolkit::RectsPositionSaver _rectsPositionSaver;
+  bool _rotateScreen = false;  // back, when the page closes
+  engine::Rotations rotationsBefore_;
+  engine::Tween steps_;  // under way; nobody hears of them any more when this is gone
   engine::Callback<> appStoreClosed_, skShowStart_, skDismissFinish_;
 };
 

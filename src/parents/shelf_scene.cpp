@@ -1,5 +1,7 @@
 #include "parents/shelf_scene.h"
 
+#include <charconv>
+
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -39,7 +41,7 @@ void ShelfSceneController::OnCreated() {
 void ShelfScene::Fields(FieldList& f) {
   f("smallAppTemplate", smallAppTemplate)("bigAppTemplate", bigAppTemplate)("allGames", allGames)("closeBtn", closeBtn);
   f("bigBannerIpad", bigBannerIpad)("bigBannerIphone", bigBannerIphone)("clickSound", clickSound);
-  f.Does("OnCloseButtonPresses", &ShelfScene::OnCloseButtonPresses);
+  f("defaultStoreId", defaultStoreId).Does("OnCloseButtonPresses", &ShelfScene::OnCloseButtonPresses);
 }
 
 void ShelfScene::OnStart() {
@@ -122,6 +124,30 @@ void ShelfScene::OpenAppAndroid(bool canOpenApp, const std::string& bundleId, co
   ShelfData::OnNotInstalledAppHasOpened(bundleId);
   if (canOpenApp) LaunchApp(bundleId);
   else toolkit::MyNativeBindings::OpenURL("market://details?id=" + bundleId);
+}
+
+// ---- store pages over the app
+
+void ShelfScene::DisposeBridge() {
+  if (!_appStoreBridge) return;
+  Log("ShelfScene DisposeBridge ");
+  _appStoreBridge.reset();
+}
+
+long long ShelfScene::GetIdFromUrl(const std::string& url) const {
+  for (std::size_t at = url.find("id"); at != std::string::npos; at = url.find("id", at + 1)) {
+    long long id = 0;
+    const char* digits = url.data() + at + 2;
+    if (std::from_chars(digits, url.data() + url.size(), id).ec == std::errc() && *digits != '-') return id;
+  }
+  return defaultStoreId;
+}
+
+void ShelfScene::ShowNoInternetAlert() {
+  ShowAlert({.title = "No Internet Connection",
+             .message = "Make sure your device is connected to the internet",
+             .positive = "OK",
+             .whenAnswered = [](AlertAnswer) { Log("Ok handler"); }});
 }
 
 // ---- closing

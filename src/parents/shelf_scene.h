@@ -2,13 +2,16 @@
 // first of them that is opened in a visit asks the parental gate.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/audio.h"
 #include "engine/controls.h"
 #include "engine/layout.h"
+#include "parents/app_store_handler.h"
 #include "parents/shelf_item.h"
+#include "toolkit/scene/loading_layer.h"
 
 namespace parents {
 
@@ -27,8 +30,17 @@ class ShelfScene : public engine::Component {
   void Fields(engine::FieldList& f) override;
   void OnStart() override;
   void OnDisabled() override;
+  void OnDestroyed() override { DisposeBridge(); }
   void OnCloseButtonPresses();
   void OnItemClick(bool canOpenApp, std::string bundleId, std::string url);
+
+  // ---- for systems on which a store page can lie over the app
+  void DisposeBridge();
+  long long GetIdFromUrl(const std::string& url) const;  // ".../id42" is 42
+  static void ShowNoInternetAlert();
+  static void HideLoadingLayer() { toolkit::LoadingLayer::HideLoadingLayer(); }
+  std::unique_ptr<AppStoreHandler> _appStoreBridge;  // none: the store's own app opens
+  int defaultStoreId = 0;                            // of an address without one
 
  private:
   void LayOut();

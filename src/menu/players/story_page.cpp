@@ -263,6 +263,7 @@ void StoryPageUIController::GoOnWithoutGame() {
   const int next = *StoryPageDataProcessor::s_currentStoryVideoIndex;
   if (next >= static_cast<int>(Data().videoClips.size())) return _storyPageDataProcessor->OnLastClipEnded();
   Data().PauseVideoAt(next, 0);
+  SetPosition(_storyPageDataProcessor->GetSliderValue());
   ShowUI(true);
 }
 

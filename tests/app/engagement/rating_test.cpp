@@ -75,6 +75,21 @@ TEST_F(RatingTest, IsAskedForSoonAndThenSeldom) {
   EXPECT_EQ(preferences::Text("RateUsDialoguePreferencesKey_LastShownTime"), std::to_string(g_now));
 }
 
+TEST_F(RatingTest, AScoreMayChooseTheMomentToo) {
+  RateUs& rateUs = **RateUs::instance;
+  RateUs::SetScore(2);
+  rateUs.ShowIfNeeded(3, 10);
+  EXPECT_EQ(Asked(), 0);
+  RateUs::IncreamentScore(1);
+  rateUs.ShowIfNeeded(3, 10);
+  EXPECT_EQ(Asked(), 1);
+  EXPECT_EQ(RateUs::GetScore(), 0);
+  g_now += 3 * 24 * 60 * 60;
+  RateUs::SetScore(9);
+  rateUs.ShowIfNeeded(3, 10);
+  EXPECT_EQ(Asked(), 0) << "who has been asked needs more";
+}
+
 TEST_F(RatingTest, IsAskedForByADialogWhereTheStoreHasNone) {
   Device().store = "amazon";
   Device().appIdentifier = "app.test";

@@ -12,6 +12,7 @@
 #include "localization/languages.h"
 #include "play_test.h"
 #include "parents/app_store_handler.h"
+#include "parents/shelf_scene.h"
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
 #include "parents/shelf_item.h"
@@ -273,6 +274,26 @@ TEST_F(MoreApps, StorePagesThatCloseTellWhoStillListens) {
   receiver->AppStoreClosed("");
   EXPECT_EQ(first, 1);
   EXPECT_EQ(second, 2);
+
+  // A page that stands upright: afterwards the screen lies as before.
+  const Rotations before = AllowedRotations();
+  int opened = 0;
+  other.OnOpenAppStore.Add([&] { ++opened; });
+  other.SetPortraitModeAsync();
+  Wait(0.3f);
+  EXPECT_EQ(opened, 1);
+  EXPECT_FALSE(AllowedRotations().landscapeLeft);
+  receiver->AppStoreClosed("");
+  EXPECT_EQ(second, 2);
+  Wait(0.3f);
+  EXPECT_EQ(second, 3);
+  EXPECT_EQ(AllowedRotations().landscapeLeft, before.landscapeLeft);
+
+  ShelfScene shelf;
+  shelf.defaultStoreId = 7;
+  for (const auto& [url, id] : {std::pair("https://apps.example.com/app/id42", 42), std::pair("https://idea.example.com/id9?x", 9),
+                                std::pair("https://example.com/", 7)})
+    EXPECT_EQ(shelf.GetIdFromUrl(url), id) << url;
 }
 
 }  // namespace

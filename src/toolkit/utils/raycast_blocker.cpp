@@ -1,0 +1,3 @@
+#include "toolkit/utils/raycast_blocker.h"
+
+static const engine::Registered<toolkit::RaycastBlocker> kRaycastBlocker("toolkit/RaycastBlocker");

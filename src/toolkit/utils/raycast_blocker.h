@@ -1,0 +1,22 @@
+// Lets an image catch fingers, so that nothing behind it can be touched, or lets them through. By itself the image is the
+// one on its own object.
+#pragma once
+
+#include "engine/canvas_items.h"
+
+namespace toolkit {
+
+class RaycastBlocker : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override {
+    f("image", _image).Does("SetActiveRaycastBlocker", &RaycastBlocker::SetActiveRaycastBlocker);
+  }
+  void OnCreated() override {
+    if (!_image) _image = Object().Get<engine::Image>();
+  }
+  void SetActiveRaycastBlocker(bool isActive) { _image->catchesFingers = isActive; }
+
+  engine::Ref<engine::Image> _image;
+};
+
+}  // namespace toolkit
