@@ -42,9 +42,9 @@ Task<> ChristmasStarGame5::Install(Piece item, Slot slot) {
 }
 
 Task<> ChristmasStarGame5::ShelfIsEmpty() {
-  EnableShelf(false);
   co_await PlayVoiceOver(_gameVoices.OutroRoundVoice);
   co_await PlayVoiceOver(_gameVoices.OutroVoice);
+  EnableShelf(false);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }

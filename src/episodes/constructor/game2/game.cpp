@@ -27,13 +27,12 @@ void ConstructorGame2::Fields(FieldList& f) {
   f("intro", intro)("task", task)("outro", outro)("_commonGameSounds", _commonGameSounds);
 }
 
-// Each piece lies in the scene where it will wait, the small ones larger there. The game begins with the finished model.
+// Each piece lies in the scene where it will wait. The game begins with the finished model.
 void ConstructorGame2::StartGame() {
   isOpen = false;
   for (std::size_t i = 0; i < pieces.size(); ++i) {
     HomeOf(pieces[i]);
     pieces[i]->SetPosition(slots.at(i)->Position());
-    pieces[i]->SetScale(1);
     SetOrderOfAll(pieces[i], slots[i]->Get<Sprite>()->order + 5);
   }
 }
@@ -52,9 +51,7 @@ Task<> ConstructorGame2::DistributeItems() {
   for (const Piece& piece : std::vector(pieces)) {
     PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
     const Vec3 home = HomeOf(piece).InWorld(piece);
-    const float seconds = ActionsUtils::GetAnimationBetweenObjects(home, piece->Position(), 3);
-    ScaleTo(piece, HomeOf(piece).scale, seconds);
-    MoveTo(piece, home, seconds);
+    MoveTo(piece, home, ActionsUtils::GetAnimationBetweenObjects(home, piece->Position(), 3));
     co_await Seconds(0.2f);
   }
 }

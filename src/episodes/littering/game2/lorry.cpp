@@ -39,10 +39,12 @@ Task<> LitteringGame2Mini2::Play() {
 
   hint.Stop();
   EnableSlot(false);
-  EnableShelf(false);
   AnimateRig(driver, {"fun", "idle"}, 1, kLoop);
   PlaySoundEffect(sounds->FinalSoundEffect);
-  co_await Seconds(sounds->FinalSoundEffect->Seconds());
+  const float half = sounds->FinalSoundEffect->Seconds() / 2;
+  co_await Seconds(half);
+  EnableShelf(false);
+  co_await Seconds(half);
 }
 
 // At the right edge of the screen, however wide that is.

@@ -55,7 +55,7 @@ Task<> AdditionPicture::Introduction() {
 }
 
 Task<> AdditionPicture::StartAnimation() {
-  FadeTo(darkImage, 0.12f, 0.5f);
+  FadeTo(darkImage, 0.5f, 0.5f);
   FadeTo(frame, 1, 0.5f);
   co_await Seconds(1);
   for (const auto& sprite : signs) FadeTo(sprite, 1, 0.3f);

@@ -68,7 +68,7 @@ Tween TimeGame2::Disappear(Ref<SceneObject> thing, float scale) {
 
 Task<> TimeGame2::AppearGamePanel() {
   _gameScreen->SetActive(true);
-  FadeTo(_blackoutPanel, 0.4f, 0.5f);
+  FadeTo(_blackoutPanel, 0.7f, 0.5f);
   co_await Seconds(0.5f);
   if (_currentIteration == 1 || _wasFailKick) PlayVoiceOver(_task);
   _wasFailKick = false;
