@@ -179,18 +179,26 @@ DeviceFacts& Device() {
   return facts;
 }
 
+static const Language* FindLanguage(const std::string& code) {
+  const auto found = std::find_if(std::begin(kLanguages), std::end(kLanguages), [&](const Language& one) {
+    return code == one.code;
+  });
+  return found == std::end(kLanguages) ? nullptr : found;
+}
+
+std::string LanguageIso3(const std::string& tag) {
+  const Language* language = FindLanguage(Parts(tag)[0]);
+  return language ? language->iso3 : "";
+}
+
 void SetDeviceLanguage(const std::string& tag) {
   DeviceFacts& facts = Device();
   const auto parts = Parts(tag);
   facts.languageTag = tag;
-  facts.languageName = "Unknown";
-  facts.languageIso3 = "";
+  const Language* language = FindLanguage(parts[0]);
+  facts.languageName = language ? language->name : "Unknown";
+  facts.languageIso3 = language ? language->iso3 : "";
   facts.region = "";
-  for (const Language& language : kLanguages) {
-    if (parts[0] != language.code) continue;
-    facts.languageName = language.name;
-    facts.languageIso3 = language.iso3;
-  }
   for (std::size_t i = 1; i < parts.size(); ++i) {
     if (parts[i].size() == 2) facts.region = parts[i];
     const bool traditional = parts[i] == "Hant" || parts[i] == "TW" || parts[i] == "HK" || parts[i] == "MO";

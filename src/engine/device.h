@@ -37,6 +37,7 @@ struct DeviceFacts {
 };
 DeviceFacts& Device();
 void SetDeviceLanguage(const std::string& tag);  // and the name, code and region that follow from it
+std::string LanguageIso3(const std::string& tag);  // "deu" for "de-AT"; empty when it has none here
 
 Network ReachableNetwork();
 int FreeStorageMegabytes();  // where the data folder lies

@@ -12,6 +12,7 @@
 #include <utility>
 
 #include "engine/content.h"
+#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/sound.h"
 
@@ -52,7 +53,8 @@ FilmClipPtr FindFilm(const std::string& path) {
 // however the file mixes them.
 class FilmPlayer::Reel {
  public:
-  Reel(FilmClipPtr clip, int frame) : clip_(std::move(clip)), hasSound_(HasSoundDevice()) {
+  Reel(FilmClipPtr clip, std::string language, int frame)
+      : clip_(std::move(clip)), language_(std::move(language)), hasSound_(HasSoundDevice()) {
     SeekTo(frame);
     thread_ = std::thread([this] { Decode(); });
     if (hasSound_)
@@ -137,7 +139,7 @@ class FilmPlayer::Reel {
 
   void Decode() {
     const auto pictures = PictureReader::Open(clip_->file_);
-    const auto sound = hasSound_ ? SoundReader::Open(clip_->file_) : nullptr;
+    const auto sound = hasSound_ ? SoundReader::Open(clip_->file_, language_) : nullptr;
     std::unique_lock lock(lock_);
     while (true) {
       const auto wantsSound = [&] { return !soundEnds_ && sound_.size() < kSoundAhead; };
@@ -199,6 +201,7 @@ class FilmPlayer::Reel {
   }
 
   const FilmClipPtr clip_;
+  const std::string language_;
   const bool hasSound_;
   std::mutex lock_;  // for all below
   std::condition_variable changed_;
@@ -269,6 +272,8 @@ void FilmPlayer::SetVolume(float volume) {
   if (reel_) reel_->Play(plays_ && ready_, volume_);
 }
 
+void FilmPlayer::SetLanguage(const std::string& tag) { language_ = LanguageIso3(tag); }
+
 void FilmPlayer::Step(double seconds) {
   if (!clip_) return;
   const auto tell = [](std::function<void()> listener) {  // a copy: the player may be gone before it returns
@@ -313,7 +318,7 @@ std::shared_ptr<const FilmPicture> FilmPlayer::Picture() {
 }
 
 FilmPlayer::Reel& FilmPlayer::Thread() {
-  if (!reel_) reel_ = std::make_unique<Reel>(clip_, Frame());
+  if (!reel_) reel_ = std::make_unique<Reel>(clip_, language_, Frame());
   return *reel_;
 }
 

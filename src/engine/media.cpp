@@ -20,6 +20,7 @@ constexpr int kLargestPicture = 4096 * 4096;  // a film from outside must not ta
 // One stream of a file: its packets come in, its decoded frames go out.
 struct MediaStream {
   MediaFile file;
+  std::string language;    // wanted, if there is a choice
   std::int64_t place = 0;  // in the file
   AVIOContext* source = nullptr;
   AVFormatContext* format = nullptr;
@@ -58,12 +59,22 @@ struct MediaStream {
   }
 
   bool Choose(AVMediaType kind) {
-    const int index = av_find_best_stream(format, kind, -1, -1, nullptr, 0);
+    const int index = av_find_best_stream(format, kind, StreamInLanguage(kind), -1, nullptr, 0);
     if (index < 0) return false;
     stream = format->streams[index];
     for (unsigned i = 0; i < format->nb_streams; ++i)
       format->streams[i]->discard = static_cast<int>(i) == index ? AVDISCARD_DEFAULT : AVDISCARD_ALL;
     return true;
+  }
+
+  int StreamInLanguage(AVMediaType kind) const {
+    if (language.empty()) return -1;
+    for (unsigned i = 0; i < format->nb_streams; ++i) {
+      const AVDictionaryEntry* spoken = av_dict_get(format->streams[i]->metadata, "language", nullptr, 0);
+      if (format->streams[i]->codecpar->codec_type == kind && spoken && language == spoken->value)
+        return static_cast<int>(i);
+    }
+    return -1;
   }
 
   bool KnowsEnough() const {
@@ -200,8 +211,9 @@ struct SoundReader::Insides : MediaStream {
 SoundReader::SoundReader(std::unique_ptr<Insides> insides) : insides_(std::move(insides)) {}
 SoundReader::~SoundReader() = default;
 
-std::unique_ptr<SoundReader> SoundReader::Open(MediaFile file) {
+std::unique_ptr<SoundReader> SoundReader::Open(MediaFile file, const std::string& language) {
   auto insides = std::make_unique<Insides>();
+  insides->language = language;
   if (!insides->Open(std::move(file), AVMEDIA_TYPE_AUDIO)) return nullptr;
   const AVCodecParameters& is = *insides->stream->codecpar;
   if (!Insides::CanBeHeard(is.sample_rate, is.ch_layout.nb_channels)) return nullptr;

@@ -15,7 +15,8 @@ constexpr int kSoundRate = 48000;  // stereo pairs a second, everywhere in the l
 
 class SoundReader {
  public:
-  static std::unique_ptr<SoundReader> Open(MediaFile file);  // none when there is no sound in it
+  // None when there is no sound in it. Of several tracks the one in that language ("deu"), or else the main one.
+  static std::unique_ptr<SoundReader> Open(MediaFile file, const std::string& language = "");
   ~SoundReader();
 
   double Seconds() const;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
@@ -11,6 +12,7 @@
 #include <thread>
 
 #include "engine/content.h"
+#include "engine/device.h"
 #include "engine/film_screen.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -178,6 +180,24 @@ TEST_F(FilmTest, ABrokenFilmIsOneErrorAndEndsNormally) {
     EXPECT_TRUE(ended);
     EXPECT_EQ(errors_.size(), 1u) << testing::PrintToString(errors_);
   }
+}
+
+TEST_F(FilmTest, SpeaksTheWantedLanguage) {
+  const std::filesystem::path file = folder_ / "languages.mp4";
+  const std::string command =
+      "ffmpeg -v error -y -f lavfi -i sine=440:d=0.5 -f lavfi -i anullsrc=d=0.5 -map 0 -map 1 -c:a aac "
+      "-metadata:s:a:0 language=eng -metadata:s:a:1 language=deu " + file.string();
+  ASSERT_EQ(std::system(command.c_str()), 0);
+  const auto bytes = std::make_shared<const std::string>(ReadWholeFile(file).value());
+  const auto isSilent = [&](const std::string& language) {
+    std::vector<std::int16_t> samples;
+    for (const auto reader = SoundReader::Open(bytes, language); reader->Read(samples);) {}
+    return std::all_of(samples.begin(), samples.end(), [](std::int16_t one) { return std::abs(one) < 100; });
+  };
+  EXPECT_TRUE(isSilent(LanguageIso3("de-AT")));
+  EXPECT_FALSE(isSilent(LanguageIso3("en")));
+  EXPECT_FALSE(isSilent(LanguageIso3("fr"))) << "who isn't there is replaced by the main one";
+  EXPECT_FALSE(isSilent(""));
 }
 
 TEST_F(FilmTest, ListenersMayDoAnything) {

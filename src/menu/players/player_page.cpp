@@ -8,6 +8,7 @@
 #include "engagement/analytics_setup.h"
 #include "engine/log.h"
 #include "engine/store.h"
+#include "localization/localization_data.h"
 #include "menu/menu_item.h"
 #include "toolkit/scene/constants.h"
 #include "toolkit/scene/loading_layer.h"
@@ -56,6 +57,7 @@ void PageDataProcessor::OpenClip(int index, int frame, Then then) {
   CurrentFrame() = frame;
   preparation_.Cancel();
   preparation_.Renew();
+  _videoPlayer->SetLanguage(localization::LocalizationData::GetCurrentAppLanguageCode());
   _videoPlayer->SetClip(videoClips[static_cast<std::size_t>(index)]);
   _videoPlayer->Prepare();
   PrepareClip(then, preparation_.Token());
