@@ -26,21 +26,36 @@ std::string SourcesOf(const std::string& script) {
   for (const fs::path& file : FilesBelow("content/figures"))
     if (file != kHeroes) files.insert(file);
   for (const fs::path& file : FilesBelow("tools/films")) files.insert(file);
-  const std::regex mention("(pictures|sounds)/[a-z0-9/-]+");
+  for (const fs::path& file : FilesBelow("src/engine"))  // what draws the figures
+    if (std::regex_search(file.filename().string(), std::regex("^(figure|particle|picture)"))) files.insert(file);
+  const std::regex mention("\"((episodes/[a-z0-9_/]+/)?(pictures|sounds)/[a-z0-9/-]+)");
   for (std::sregex_iterator found(script.begin(), script.end(), mention), end; found != end; ++found)
-    for (const char* ending : {".svg", ".json"}) {
-      const fs::path file = "content/" + found->str() + ending;
-      if (fs::exists(file)) files.insert(file);
-    }
+    for (const char* folder : {"content/", "src/"})
+      for (const char* ending : {".svg", ".json"})
+        if (const fs::path file = folder + found->str(1) + ending; fs::exists(file)) files.insert(file);
   std::string all = HeroesOf(script);
   for (const fs::path& file : files) all += Fingerprint(ReadFile(file));
   return all;
 }
 
-void MakeFilm(const fs::path& script, const fs::path& to) {
+// Those that the episode's films speak, the built-in one first: "en=build/content", "de=build/spoken/german".
+std::vector<std::string> LanguagesOf(const Place& place) {
+  std::vector<std::string> languages = {kBuiltInLanguage + "=build/content"};
+  for (const fs::path& file : FilesBelow(place.source)) {
+    const std::string name = file.filename();
+    if (!name.starts_with("voices.")) continue;
+    const std::string code = name.substr(7, name.size() - 12);
+    if (code != kBuiltInLanguage) languages.push_back(code + "=build/spoken/" + LanguageId(code));
+  }
+  return languages;
+}
+
+void MakeFilm(const fs::path& script, const fs::path& to, const std::vector<std::string>& languages) {
   const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "films";
   const fs::path film = to.string() + ".mp4";  // the format follows from the name
-  const int result = Run({program, script, film});
+  std::vector<std::string> words = {program, script, film};
+  words.insert(words.end(), languages.begin(), languages.end());
+  const int result = Run(words);
   if (result == 3) SayOnce("There is neither an H.264 nor a VP9 encoder: films are made in a coarser format.");
   if (result != 0 && result != 3) throw std::runtime_error("The film could not be made from " + script.string());
   fs::rename(film, to);
@@ -62,12 +77,12 @@ Jobs MakeFilms(const Jobs& made) {
   for (const Place& place : FindFilms()) {
     std::string lines;
     for (const Job& job : made)
-      if (job.path.starts_with("content/" + place.result)) lines += job.path + job.madeFrom;
+      if (job.path.find("/" + place.result) != std::string::npos) lines += job.path + job.madeFrom;
     for (const fs::path& file : FilesBelow(place.source)) {
       if (file.extension() != ".json" || file.filename().string().starts_with("voices.")) continue;
       const std::string script = ReadFile(file);
       jobs.push_back({"content/" + place.result + file.stem().string() + ".mp4", script + lines + SourcesOf(script),
-                      [=](const fs::path& to) { MakeFilm(file, to); }});
+                      [=, languages = LanguagesOf(place)](const fs::path& to) { MakeFilm(file, to, languages); }});
     }
   }
   return jobs;

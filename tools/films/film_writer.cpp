@@ -28,6 +28,7 @@ const AVCodec* FindEncoder() {
 }
 
 struct Track {
+  std::vector<float> samples;
   AVStream* stream = nullptr;
   AVCodecContext* encoder = nullptr;
   AVFrame* frame = nullptr;
@@ -40,19 +41,22 @@ struct FilmWriter::Insides {
   AVFormatContext* file = nullptr;
   AVPacket* packet = av_packet_alloc();
   SwsContext* scaler = nullptr;
-  Track pictures, sound;
-  std::vector<float> samples;
+  Track pictures;
+  std::vector<Track> sounds;
   FilmFormat format;
 
   ~Insides() {
-    for (Track* track : {&pictures, &sound}) {
-      avcodec_free_context(&track->encoder);
-      av_frame_free(&track->frame);
-    }
+    Free(pictures);
+    for (Track& sound : sounds) Free(sound);
     sws_freeContext(scaler);
     av_packet_free(&packet);
     if (file && file->pb) avio_closep(&file->pb);
     avformat_free_context(file);
+  }
+
+  static void Free(Track& track) {
+    avcodec_free_context(&track.encoder);
+    av_frame_free(&track.frame);
   }
 
   void Open(Track& track, const AVCodec* codec, AVRational time) {
@@ -92,7 +96,9 @@ struct FilmWriter::Insides {
                             AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr);
   }
 
-  void OpenSound() {
+  void OpenSound(FilmSound from) {
+    Track& sound = sounds.emplace_back();
+    sound.samples = std::move(from.samples);
     Open(sound, avcodec_find_encoder(AV_CODEC_ID_AAC), {1, kSoundRate});
     AVCodecContext& encoder = *sound.encoder;
     encoder.sample_rate = kSoundRate;
@@ -100,6 +106,8 @@ struct FilmWriter::Insides {
     encoder.bit_rate = 96'000;
     encoder.ch_layout = AV_CHANNEL_LAYOUT_STEREO;
     Begin(sound);
+    av_dict_set(&sound.stream->metadata, "language", from.language.c_str(), 0);
+    if (sounds.size() == 1) sound.stream->disposition = AV_DISPOSITION_DEFAULT;
     sound.frame->format = encoder.sample_fmt;
     sound.frame->sample_rate = kSoundRate;
     sound.frame->nb_samples = encoder.frame_size;
@@ -116,7 +124,8 @@ struct FilmWriter::Insides {
     }
   }
 
-  void WriteSoundUntil(double seconds) {
+  void WriteSoundUntil(Track& sound, double seconds) {
+    const std::vector<float>& samples = sound.samples;
     const auto end = std::min<std::int64_t>(static_cast<std::int64_t>(seconds * kSoundRate),
                                             static_cast<std::int64_t>(samples.size()) / 2);
     while (sound.written < end) {
@@ -135,14 +144,13 @@ struct FilmWriter::Insides {
   }
 };
 
-FilmWriter::FilmWriter(const std::string& path, const FilmFormat& format, std::vector<float> samples)
+FilmWriter::FilmWriter(const std::string& path, const FilmFormat& format, std::vector<FilmSound> sounds)
     : insides_(std::make_unique<Insides>()) {
   av_log_set_level(AV_LOG_ERROR);
   insides_->format = format;
-  insides_->samples = std::move(samples);
   Check(avformat_alloc_output_context2(&insides_->file, nullptr, "mp4", path.c_str()), "Can't begin the film");
   insides_->OpenPictures();
-  insides_->OpenSound();
+  for (FilmSound& sound : sounds) insides_->OpenSound(std::move(sound));
   Check(avio_open(&insides_->file->pb, path.c_str(), AVIO_FLAG_WRITE), "Can't write the film");
   Check(avformat_write_header(insides_->file, nullptr), "Can't write the film");
 }
@@ -158,12 +166,13 @@ void FilmWriter::Add(const std::uint8_t* pixels, int bytesInRow) {
             track.frame->linesize);
   track.frame->pts = track.written++;
   insides_->Encode(track, track.frame);
-  insides_->WriteSoundUntil(static_cast<double>(track.written) / insides_->format.framesPerSecond);
+  for (Track& sound : insides_->sounds)
+    insides_->WriteSoundUntil(sound, static_cast<double>(track.written) / insides_->format.framesPerSecond);
 }
 
 void FilmWriter::Finish() {
   insides_->Encode(insides_->pictures, nullptr);
-  insides_->Encode(insides_->sound, nullptr);
+  for (Track& sound : insides_->sounds) insides_->Encode(sound, nullptr);
   Check(av_write_trailer(insides_->file), "Can't write the film's end");
 }
 

@@ -1,4 +1,4 @@
-// Writes an mp4 file: pictures one after the other, and the sound of the whole film.
+// Writes an mp4 file: pictures one after the other, and the sound of the whole film in each language.
 #pragma once
 
 #include <cstdint>
@@ -12,10 +12,15 @@ struct FilmFormat {
   int width, height, framesPerSecond;
 };
 
+struct FilmSound {
+  std::string language;        // "deu"
+  std::vector<float> samples;  // stereo, at 48000 Hz
+};
+
 class FilmWriter {
  public:
-  // `sound`: stereo samples at 48000 Hz. Throws what it has to complain about.
-  FilmWriter(const std::string& file, const FilmFormat& format, std::vector<float> sound);
+  // Throws what it has to complain about.
+  FilmWriter(const std::string& file, const FilmFormat& format, std::vector<FilmSound> sounds);
   ~FilmWriter();
 
   // False: this machine has neither an H.264 nor a VP9 encoder, and the film gets an older, coarser format.
