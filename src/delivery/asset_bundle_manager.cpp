@@ -90,7 +90,7 @@ void AssetBundleManager::LetGo() { UnmountPack(std::exchange(activeAssetBundle_,
 // [{"name": "product.bundle", "crc": "5f1c"}]. Bundles that are new in the list, or gone from it, change nothing.
 Task<> AssetBundleManager::CheckForChanges() {
   const std::string url = settings_->GetCheckSumCdnPath();
-  WebRequest request({.url = url, .mayReadLocalFiles = IsOnThisMachine(url)});
+  WebRequest request({.url = url, .mostBytes = kMostJson, .mayReadLocalFiles = IsOnThisMachine(url)});
   while (!request.IsDone()) co_await NextFrame();
   if (request.Result() != WebResult::Success) co_return Log("The list of bundles did not come: " + request.Error());
   try {

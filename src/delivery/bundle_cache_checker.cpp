@@ -33,7 +33,7 @@ void BundleCacheChecker::Init(std::string localCheckSumPath, std::string serverC
 
 Task<> BundleCacheChecker::DownloadCheckSumJsonAsync() {
   Log("[EpisodeBundleCaching]: DOWNLOADING CHECKSUM FROM CDN: " + serverCheckSumPath_);
-  WebRequest request({.url = serverCheckSumPath_, .mayReadLocalFiles = IsOnThisMachine(serverCheckSumPath_)});
+  WebRequest request({.url = serverCheckSumPath_, .mostBytes = kMostJson, .mayReadLocalFiles = IsOnThisMachine(serverCheckSumPath_)});
   while (!request.IsDone()) {
     co_await NextFrame();
     if (!IsServerReachable(serverCheckSumPath_)) co_return Log("CHECK SUM DOWNLOAD ERROR: NO INTERNET");
@@ -45,13 +45,14 @@ Task<> BundleCacheChecker::DownloadCheckSumJsonAsync() {
 void BundleCacheChecker::OnCheckSumDownloaded(const std::string& text) try {
   if (text.empty()) return Log("SERVER CHECK SOME LENGTH IS 0");
   const CheckSums now = ReadCheckSums(text, serverCheckSumPath_);
+  if (now.empty()) return Log("CHECK SUM: THE SERVER LISTS NO EPISODE");
   const auto before = ReviewLocalCheckSumFile();
   if (before) {
     Log("CHECK SUM: COMPARING FILES");
     CompareCheckSumFiles(*before, now);
   }
   // Only now: when the app ends before this, the next run compares again.
-  if (WriteData(localCheckSumPath_, text)) Log("CHECK SUM UPDATED FROM SERVER");
+  if (WriteData(localCheckSumPath_, before ? WithUnlisted(*before, now, text) : text)) Log("CHECK SUM UPDATED FROM SERVER");
 } catch (const JsonError& error) {
   Log(std::string("CHECK SUM: SERVER CHECKSUM FAILED, ERROR: ") + error.what());
 }
@@ -65,6 +66,15 @@ BundleCacheChecker::CheckSums BundleCacheChecker::ReadCheckSums(const std::strin
     episodes.emplace_back(id, episode);
   }
   return episodes;
+}
+
+// An episode that is missing from the list once would be new in the next one, and its bundles would go.
+std::string BundleCacheChecker::WithUnlisted(const CheckSums& before, const CheckSums& now, const std::string& text) {
+  Json all = Json::Parse(text);
+  bool isSame = true;
+  for (const auto& [id, episode] : before)
+    if (!FindEpisode(now, id)) all.Add(episode), isSame = false;
+  return isSame ? text : all.Write();
 }
 
 std::optional<BundleCacheChecker::CheckSums> BundleCacheChecker::ReviewLocalCheckSumFile() const try {

@@ -3,7 +3,7 @@
 //
 //   [{"id": "ants", "scenes": [{"name": "ants_2", "hash": "5f1c"}], "videos": [], "game_audios": []}]
 //
-// The first list on a device deletes nothing. Which lists an episode has and what an entry stands for, a subclass knows.
+// The first list on a device deletes nothing, and episodes that a later one leaves out stay known. Which lists an episode has and what an entry stands for, a subclass knows.
 #pragma once
 
 #include <optional>
@@ -31,6 +31,7 @@ class BundleCacheChecker : public engine::Component {
   using CheckSums = std::vector<std::pair<std::string, engine::Json>>;  // episodes by their id, in order
 
   static CheckSums ReadCheckSums(const std::string& text, const std::string& name);
+  static std::string WithUnlisted(const CheckSums& before, const CheckSums& now, const std::string& text);
   std::optional<CheckSums> ReviewLocalCheckSumFile() const;
   engine::Task<> DownloadCheckSumJsonAsync();
   void OnCheckSumDownloaded(const std::string& text);

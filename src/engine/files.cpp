@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <openssl/evp.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -142,6 +143,16 @@ bool MakeDataFolder(const std::string& path) {
   std::error_code error;
   fs::create_directories(*full, error);
   return error ? Failed(*full, "made", error.message()) : true;
+}
+
+bool HoldDataFolder() {
+  std::error_code none;  // a folder that can't be written needs no protection
+  fs::create_directories(DataFolder(), none);
+  const int lock = ::open((DataFolder() + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  if (lock < 0 || ::flock(lock, LOCK_EX | LOCK_NB) == 0) return true;  // the system lets go of it, also after a kill
+  const bool isHeld = errno == EWOULDBLOCK;
+  ::close(lock);
+  return !isHeld;
 }
 
 std::vector<std::string> ListData(const std::string& folder) {

@@ -19,6 +19,7 @@ bool WriteData(const std::string& path, std::string_view bytes);  // whole or no
 bool HasData(const std::string& path);
 bool DeleteData(const std::string& path);  // a file, or a folder with all that is in it; true when it is gone
 bool MakeDataFolder(const std::string& path);
+bool HoldDataFolder();  // until the app ends; false when another copy of it does, and would write the same files
 std::vector<std::string> ListData(const std::string& folder = "");  // names in order, files and folders
 std::string DataPath(const std::string& path);  // the full path; throws when it would lead out of the folder
 

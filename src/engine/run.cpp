@@ -4,6 +4,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <stdexcept>
 #include <thread>
 
 #include "engine/audio.h"
@@ -11,6 +12,7 @@
 #include "engine/canvas.h"
 #include "engine/device.h"
 #include "engine/draw.h"
+#include "engine/files.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
@@ -148,6 +150,7 @@ void Quit() { *g_quits = true; }
 
 int Run(const RunSettings& settings, const std::function<void()>& begin) {
   try {
+    if (!HoldDataFolder()) throw std::runtime_error("The app is already running.");
     Window window({.title = settings.title, .width = settings.width, .height = settings.height,
                    .fullScreen = settings.fullScreen});
     if (window.IsOffScreen())

@@ -25,6 +25,7 @@ namespace {
 constexpr std::int64_t kMostInMemory = 64ll << 20;
 constexpr std::int64_t kMostInFile = 4ll << 30;
 constexpr long kConnectSeconds = 30;
+constexpr long kSlowest = 200;  // bytes a second: below that for a minute, a request would hold up all others
 constexpr long kSilentSeconds = 60;
 constexpr long kMostRedirects = 10;
 
@@ -103,7 +104,7 @@ void WebTransfer::Prepare() {
   if (milliseconds > 0) {
     set(CURLOPT_TIMEOUT_MS, milliseconds);
   } else {
-    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_LIMIT, kSlowest);
     set(CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
   }
 

@@ -25,6 +25,8 @@ enum class WebResult {
   DataError,        // the answer could not be kept: too large, a full disk, a local file that is not there
 };
 
+constexpr std::int64_t kMostJson = 4 << 20;  // for `mostBytes`: once it is read, JSON takes forty times its length
+
 struct WebAsk {
   std::string url;
   std::optional<std::string> post;   // bytes to send as they are; without them it is a GET
@@ -35,7 +37,7 @@ struct WebAsk {
   // beginning.
   std::string file;
 
-  double timeoutSeconds = 0;          // for the whole request. 0: as long as something arrives once a minute
+  double timeoutSeconds = 0;          // for the whole request. 0: as long as it does not trickle for a minute
   std::int64_t mostBytes = 0;         // 0: 64 MB in memory, 4 GB in a file
   bool mayReadLocalFiles = false;     // lets the url begin with file://
 };

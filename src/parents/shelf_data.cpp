@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "delivery/zelk_cdn_settings.h"
 #include "engine/content.h"
@@ -22,7 +23,17 @@ using toolkit::MyNativeBindings::CanOpenApplication;
 static const Registered<ShelfData> kShelfData("parents/ShelfData");
 
 constexpr const char *kShelfHash = "shelf-hash", *kScorePrefix = "score_", *kInstalledPrefix = "app_";
-constexpr double kPauseBeforeRetry = 2;  // seconds
+constexpr std::int64_t kMostText = 1 << 20, kMostPicture = 4 << 20;
+
+// Seconds before the next try, each time twice as many: all devices ask the same server.
+class RetryPause {
+ public:
+  double Next() { return std::exchange(seconds_, std::min(seconds_ * 2, kLongest)); }
+
+ private:
+  static constexpr double kLongest = 300;
+  double seconds_ = 2;
+};
 
 void ShelfData::OnStart() {
   if (*_instance) return;
@@ -79,14 +90,14 @@ bool ShelfData::MayRead(const std::string& url) const {
 // ---- loading
 
 Task<std::string> ShelfData::DownloadText(std::string url, Token token) {
-  for (;;) {
-    WebRequest request({.url = url, .mayReadLocalFiles = true});
+  for (RetryPause pause;;) {
+    WebRequest request({.url = url, .mostBytes = kMostText, .mayReadLocalFiles = true});
     co_await Until([&] { return request.IsDone(); }, token);
     const bool hasNoNetwork = !delivery::IsOnThisMachine(url) && ReachableNetwork() == Network::None;
     if (request.Result() != WebResult::ConnectionError && !hasNoNetwork)
       co_return request.Result() == WebResult::Success ? request.Text() : "";
     Log("Error: " + request.Error());
-    co_await Seconds(kPauseBeforeRetry, token);
+    co_await Seconds(pause.Next(), token);
     Log("Retrying: DownloadMetaJson(string url) from DownloadMetaJson");
   }
 }
@@ -97,9 +108,10 @@ Task<> ShelfData::DownloadMetaJson(std::string url) {
   const Token token = loading_.Token();
   Log("url: " + url);
   std::string text = co_await DownloadText(url, token);
+  RetryPause pause;
   while (text.empty() || text.find("Not Found") != std::string::npos) {  // not every language has a catalogue
     Log("JSON is empty or error");
-    if (url == GetShelfUrl("en")) co_await Seconds(kPauseBeforeRetry, token);
+    if (url == GetShelfUrl("en")) co_await Seconds(pause.Next(), token);
     url = GetShelfUrl("en");
     Log("Retrying: DownloadMetaJson(string url) from OnRequestCompleted");
     text = co_await DownloadText(url, token);
@@ -125,20 +137,21 @@ Task<> ShelfData::ValidateShelfMetadata(std::string hash, std::string dataUrl, s
   const std::string file = LastPart(dataUrl);
   const bool isKnown = preferences::Text(kShelfHash) == hash;
   if (HasShelfHash() && !isKnown) ResetScores();
-  preferences::SetText(kShelfHash, hash);
-  if (!isKnown || !HasData(GetShelfFilePath(file))) co_await DownloadFile(dataUrl, file, false, token);
+  if (!isKnown || !HasData(GetShelfFilePath(file))) co_await DownloadFile(dataUrl, file, kMostText, token);
+  preferences::SetText(kShelfHash, hash);  // only now: when the app ends before this, the next run fetches it
   co_await DownloadAppContents(file, root, token);
 }
 
-Task<> ShelfData::DownloadFile(std::string url, std::string fileName, bool alsoWhenRefused, Token token) {
-  for (;;) {
-    WebRequest request({.url = url, .file = DataPath(GetShelfFilePath(fileName)), .mayReadLocalFiles = true});
+Task<> ShelfData::DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Token token) {
+  for (RetryPause pause;;) {
+    WebRequest request({.url = url, .file = DataPath(GetShelfFilePath(fileName)), .mostBytes = mostBytes,
+                        .mayReadLocalFiles = true});
     co_await Until([&] { return request.IsDone(); }, token);
     if (request.Result() == WebResult::Success) co_return;
     Log("Error while downloading " + fileName + ": " + request.Error());
     DeleteData(GetShelfFilePath(fileName));
-    if (request.Result() != WebResult::ConnectionError && !alsoWhenRefused) co_return;
-    co_await Seconds(kPauseBeforeRetry, token);
+    if (request.Result() != WebResult::ConnectionError) co_return;  // the others may still come
+    co_await Seconds(pause.Next(), token);
     Log("Retrying: " + fileName);
   }
 }
@@ -152,7 +165,7 @@ static ShelfItemRef ReadItem(const Json& json) {
                                    {"banner", &item->banner},
                                    {"url", &item->url}})
     if (json[key].IsText()) *value = json[key].Text();
-  if (json["score"].IsNumber()) item->score = static_cast<int>(json["score"].Number());
+  if (json["score"].IsNumber()) item->score = static_cast<int>(std::clamp(json["score"].Number(), -1e6, 1e6));
   if (json["countries"].IsList())
     for (const Json& country : json["countries"].Items()) item->countries.push_back(country.Text());
   // The names become files, and part of a link.
@@ -172,6 +185,7 @@ Task<> ShelfData::DownloadAppContents(std::string fileName, std::string root, To
         (*shelfItemDictionary)[item->bundleId] = item;
       }
   } catch (const JsonError& error) {
+    DeleteData(GetShelfFilePath(fileName));  // the next run fetches it anew
     co_return Log(std::string("Error: ") + error.what());
   }
   *apps = *cloneApps;
@@ -182,12 +196,12 @@ Task<> ShelfData::DownloadAppContents(std::string fileName, std::string root, To
   Log("appsNotLoadedIcons: " + std::to_string(withoutPictures.size()));
 
   if (IsSafeName(badgeName) && (isMissing(badgeName) || !*badgeSprite)) {
-    co_await DownloadFile(root + badgeName, badgeName, true, token);
+    co_await DownloadFile(root + badgeName, badgeName, kMostPicture, token);
     *badgeSprite = minigame::ActionsUtils::LoadPNG(DataPath(GetShelfFilePath(badgeName)));
   }
   for (const ShelfItemRef& app : withoutPictures) {
-    co_await DownloadFile(root + app->banner, app->banner, true, token);
-    co_await DownloadFile(root + app->icon, app->icon, true, token);
+    co_await DownloadFile(root + app->banner, app->banner, kMostPicture, token);
+    co_await DownloadFile(root + app->icon, app->icon, kMostPicture, token);
   }
   CheckToShowShelf();
 }

@@ -6,6 +6,7 @@
 // passed over, sinks, the others rise. When an app was installed or removed since, the scores start afresh.
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -73,7 +74,7 @@ class ShelfData : public engine::Component {
   engine::Task<std::string> DownloadText(std::string url, Token token);
   engine::Task<> ValidateShelfMetadata(std::string hash, std::string dataUrl, std::string root, Token token);
   engine::Task<> DownloadAppContents(std::string fileName, std::string root, Token token);
-  engine::Task<> DownloadFile(std::string url, std::string fileName, bool alsoWhenRefused, Token token);
+  engine::Task<> DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Token token);
   bool MayRead(const std::string& url) const;
 
   std::string _shelfLanguageCode;

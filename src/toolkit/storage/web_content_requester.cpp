@@ -17,7 +17,7 @@ void WebContentRequester::Fields(engine::FieldList& f) {
 }
 
 engine::Task<> WebContentRequester::GetRequest(std::string url) {
-  WebRequest request({.url = url});
+  WebRequest request({.url = url, .mostBytes = engine::kMostJson});
   co_await engine::Until([&] { return request.IsDone(); });
 
   const std::string lastPart = url.substr(url.rfind('/') + 1);  // all of it when there is no "/"
@@ -55,7 +55,7 @@ void WebContentRequester::SendPostRequest(std::string path, std::string postData
 }
 
 engine::Task<> WebContentRequester::PostRequest(std::string url, std::string postData) {
-  WebRequest request({.url = url, .post = postData, .headers = {"Content-Type: application/json"}});
+  WebRequest request({.url = url, .post = postData, .headers = {"Content-Type: application/json"}, .mostBytes = engine::kMostJson});
   co_await engine::Until([&] { return request.IsDone(); });
 
   if (request.Result() == WebResult::Success) {

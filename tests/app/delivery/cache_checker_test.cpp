@@ -83,7 +83,23 @@ TEST_F(CacheChecker, DropsWhatTheMakerHasReplaced) {
     const std::string now = one.isKept ? "[" + one.now + "]" : one.now[0] == '<' ? one.now : "[" + one.now + "]";
     Check(now);
     EXPECT_EQ(Gone(), one.gone);
-    EXPECT_EQ(ReadData("checksum.json"), one.isKept ? now : "[" + one.before + "]");
+    const Json kept = Json::Parse(*ReadData("checksum.json"));
+    const Json expected = Json::Parse(one.isKept ? now : "[" + one.before + "]");
+    for (const Json& episode : expected.Items())
+      EXPECT_EQ(std::ranges::count(kept.Items(), episode), 1) << episode.Write();
+  }
+}
+
+// Whatever one faulty list leaves out, the next right one finds all downloads as they were.
+TEST_F(CacheChecker, AFaultyListCostsNothing) {
+  const std::string ants = Ants(Scenes("ants_1", "a")), bees = R"({"id": "bees", "scenes": [{"name": "bees_1", "hash": "a"}]})";
+  const std::string right = "[" + ants + "," + bees + "]";
+  for (const std::string& faulty : {std::string("[]"), "[" + bees + "]"}) {
+    SCOPED_TRACE(faulty);
+    WriteData("checksum.json", right);
+    Check(faulty);
+    Check(right);
+    EXPECT_EQ(Gone(), Names{"ants.video"});
   }
 }
 

@@ -111,6 +111,19 @@ TEST_F(MoreApps, WhatCantBeReadShowsNoShelf) {
   }
 }
 
+TEST_F(MoreApps, WhatTheServerGotWrongCostsNoMoreThanThat) {
+  Put("a.png", std::string(5 << 20, 'x'));  // too large for a picture, and left out
+  WriteData("shelf/apps.en.json", "[[[");
+  preferences::SetText("shelf-hash", "1");
+  Open("templates/empty");
+  ShelfData& shelf = MakeObject("shelf").Add<ShelfData>();
+  StepUntil([] { return !HasData("shelf/apps.en.json"); });  // can't be read: fetched anew the next time
+  shelf.LocalizeMoreApps();
+  StepUntil([] { return *ShelfData::isAllShelfItemsDownloaded && *ShelfData::badgeSprite; });
+  EXPECT_FALSE(HasData("shelf/a.png"));
+  EXPECT_TRUE(HasData("shelf/c.png"));
+}
+
 TEST_F(MoreApps, OpenedAndPassedOverAppsSink) {
   Load();
   EXPECT_EQ(Order(), "abc");
