@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iterator>
 #include <thread>
 
@@ -202,39 +203,35 @@ TEST_F(HeardTest, TheDevicePlaysWhatTheClockSays) {
   if (!opened_) GTEST_SKIP() << "SDL was built without its disk driver";
   constexpr int kFull = 4000;  // the tone's own peak is 4096
   Sounds sounds;
-  const int loop = sounds.Play(Tone(0.1), SoundKind::Music, {.loop = true});
-  RunLive(sounds, 0.3);
-  EXPECT_GT(Peaks().first, kFull);
-
-  sounds.SetVolume(SoundKind::Music, 0.5f);
-  RunLive(sounds, 0.1);
-  Peaks();
-  RunLive(sounds, 0.2);
-  EXPECT_NEAR(Peaks().first, kFull / 2, 100);
-
-  const auto isSilent = [&] {
-    RunLive(sounds, 0.1);  // what is still on its way to the device
-    Peaks();
-    RunLive(sounds, 0.1);
-    return Peaks() == std::pair{0, 0};
+  // Soon: the device plays in real time, and a busy machine may be late.
+  const auto isHeard = [&](const std::function<bool(int left, int right)>& wanted) {
+    for (int tries = 0; tries < 50; ++tries) {
+      RunLive(sounds, 0.1);
+      const auto [left, right] = Peaks();
+      if (wanted(left, right)) return true;
+    }
+    return false;
   };
+  const auto isSilent = [&] { return isHeard([](int left, int right) { return left == 0 && right == 0; }); };
+
+  const int loop = sounds.Play(Tone(0.1), SoundKind::Music, {.loop = true});
+  EXPECT_TRUE(isHeard([](int left, int) { return left > kFull; }));
+  sounds.SetVolume(SoundKind::Music, 0.5f);
+  EXPECT_TRUE(isHeard([](int left, int) { return std::abs(left - kFull / 2) < 100; }));
   sounds.PauseAll();
   EXPECT_TRUE(isSilent());
   sounds.ResumeAll();
-  RunLive(sounds, 0.2);
-  EXPECT_GT(Peaks().first, kFull / 3);
+  EXPECT_TRUE(isHeard([](int left, int) { return left > kFull / 3; }));
   sounds.Stop(loop);
   EXPECT_TRUE(isSilent());
 
   SoundSource source(sounds);
-  source.clip = Tone(2);
+  source.clip = Tone(0.5);
+  source.loop = true;
   source.pitch = 1.5f;
   source.place = SoundPlace{{12, 0}};
   source.Play();
-  RunLive(sounds, 0.2);
-  const auto [left, right] = Peaks();
-  EXPECT_GT(left, 0);
-  EXPECT_GT(right, 2 * left) << "it stands on the right";
+  EXPECT_TRUE(isHeard([](int left, int right) { return left > 0 && right > 2 * left; })) << "it stands on the right";
   source.Pause();
   EXPECT_TRUE(isSilent());
   source.Resume();
