@@ -80,11 +80,15 @@ void PaintLayer::Stroke(Vec2 from, Vec2 to, const PaintBrush& brush) {
       const Vec2 out = Vec2{static_cast<float>(column) + 0.5f, y} - from;
       const float part = square > 0 ? std::clamp((out.x * way.x + out.y * way.y) / square, 0.0f, 1.0f) : 0;
       const Vec2 away = out - way * part;
-      const float distance = std::sqrt(away.x * away.x + away.y * away.y);
-      if (distance >= radius) continue;
-      const float strength = distance <= core ? 1 : (radius - distance) / edge;
-      Blend(std::size_t(row) * pixels_.width + column,
-            static_cast<int>(strength * strength * (3 - 2 * strength) * 255 + 0.5f));
+      const float distanceSquare = away.x * away.x + away.y * away.y;
+      if (distanceSquare >= radius * radius) continue;
+      const std::size_t pixel = std::size_t(row) * pixels_.width + column;
+      if (distanceSquare <= core * core) {
+        Blend(pixel, 255);
+        continue;
+      }
+      const float strength = std::min((radius - std::sqrt(distanceSquare)) / edge, 1.0f);
+      Blend(pixel, static_cast<int>(strength * strength * (3 - 2 * strength) * 255 + 0.5f));
     }
     if (left < right) {
       box.left = std::min(box.left, left);
@@ -98,7 +102,8 @@ void PaintLayer::Stroke(Vec2 from, Vec2 to, const PaintBrush& brush) {
 void PaintLayer::Blend(std::size_t pixel, int part) {
   std::uint8_t* now = &pixels_.rgba[pixel * 4];
   const std::uint8_t* wanted = picture_.rgba.empty() ? colour_ : &picture_.rgba[pixel * 4];
-  for (int i = 0; i < 4; ++i)
+  if (part == 255) std::copy_n(wanted, 4, now);  // most of a stroke
+  else for (int i = 0; i < 4; ++i)
     now[i] = static_cast<std::uint8_t>((now[i] * (255 - part) + wanted[i] * part + 127) / 255);
   Look(pixel);
 }

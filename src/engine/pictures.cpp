@@ -32,24 +32,32 @@ using CairoSurface = std::unique_ptr<cairo_surface_t, SurfaceEnd>;
 using Cairo = std::unique_ptr<cairo_t, CairoEnd>;
 
 // Cairo keeps blue first, everybody else red.
-void SwapRedAndBlue(const std::uint8_t* from, std::uint8_t* to, std::size_t pixels) {
-  for (std::size_t i = 0; i < pixels * 4; i += 4) {
-    const std::uint8_t red = from[i + 2], blue = from[i];
-    to[i] = red;
-    to[i + 1] = from[i + 1];
-    to[i + 2] = blue;
-    to[i + 3] = from[i + 3];
-  }
+void SwapRedAndBlue(std::uint8_t* pixels, std::size_t count) {
+  for (std::size_t i = 0; i < count * 4; i += 4) std::swap(pixels[i], pixels[i + 2]);
+}
+
+// Where drawings become pixels on their way to the graphics card. It is kept until the frame ends: a scene makes a
+// hundred textures in one go, and memory that is new to the process costs more than the drawing.
+std::vector<std::uint8_t>& Spare() {
+  static thread_local std::vector<std::uint8_t> spare;
+  return spare;
+}
+
+Pixels TransparentPixels(int width, int height) {
+  Pixels pixels{width, height, std::exchange(Spare(), {})};
+  pixels.rgba.assign(std::size_t(width) * height * 4, 0);
+  return pixels;
 }
 
 Pixels PixelsOf(cairo_surface_t* surface) {
   cairo_surface_flush(surface);
   Pixels pixels{cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface), {}};
   pixels.rgba.resize(std::size_t(pixels.width) * pixels.height * 4);
-  const int stride = cairo_image_surface_get_stride(surface);
+  const std::size_t row = std::size_t(pixels.width) * 4;
   for (int y = 0; y < pixels.height; ++y)
-    SwapRedAndBlue(cairo_image_surface_get_data(surface) + std::size_t(y) * stride,
-                   pixels.rgba.data() + std::size_t(y) * pixels.width * 4, pixels.width);
+    std::copy_n(cairo_image_surface_get_data(surface) + std::size_t(y) * cairo_image_surface_get_stride(surface), row,
+                &pixels.rgba[y * row]);
+  SwapRedAndBlue(pixels.rgba.data(), pixels.rgba.size() / 4);
   return pixels;
 }
 
@@ -77,10 +85,12 @@ class VectorDrawing {
   const std::string& Mistake() const { return mistake_; }  // empty: it can be drawn
   const Box& View() const { return view_; }                // in its own coordinates, y down
 
-  Pixels Draw(Vec2 pixels) const {
-    const int width = std::max(1, int(std::ceil(pixels.x - 0.01f)));
-    const int height = std::max(1, int(std::ceil(pixels.y - 0.01f)));
-    const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
+  Pixels Draw(Vec2 size) const {
+    const int width = std::max(1, int(std::ceil(size.x - 0.01f)));
+    const int height = std::max(1, int(std::ceil(size.y - 0.01f)));
+    Pixels pixels = TransparentPixels(width, height);
+    const CairoSurface surface(
+        cairo_image_surface_create_for_data(pixels.rgba.data(), CAIRO_FORMAT_ARGB32, width, height, width * 4));
     const Cairo cairo(cairo_create(surface.get()));
     if (svg_.find("<text") != std::string::npos) UseOwnFonts();
     const Handle handle = Parse(nullptr);
@@ -88,7 +98,9 @@ class VectorDrawing {
     cairo_scale(cairo.get(), width / view_.Size().x, height / view_.Size().y);
     const RsvgRectangle place{0, 0, view_.Size().x, view_.Size().y};
     rsvg_handle_render_document(handle.get(), cairo.get(), &place, nullptr);
-    return PixelsOf(surface.get());
+    cairo_surface_flush(surface.get());
+    SwapRedAndBlue(pixels.rgba.data(), pixels.rgba.size() / 4);
+    return pixels;
   }
 
  private:
@@ -266,18 +278,34 @@ unsigned Picture::Texture(float pixelsPerUnit) const {
   return texture_;
 }
 
-static Pixels Halved(const Pixels& from) {
-  Pixels half{std::max(1, from.width / 2), std::max(1, from.height / 2), {}};
-  half.rgba.resize(std::size_t(half.width) * half.height * 4);
-  const int right = from.width > 1 ? 4 : 0, below = from.height > 1 ? from.width * 4 : 0;
-  for (int y = 0; y < half.height; ++y) {
-    const std::uint8_t* in = &from.rgba[std::size_t(y) * 2 * from.width * 4];
-    std::uint8_t* out = &half.rgba[std::size_t(y) * half.width * 4];
-    for (int x = 0; x < half.width; ++x, in += 8, out += 4)
-      for (int i = 0; i < 4; ++i)
-        out[i] = std::uint8_t((in[i] + in[i + right] + in[i + below] + in[i + right + below] + 2) / 4);
+// Each pixel becomes the mean of four. `half` may be the same pixels: what is written has been read.
+static void Halve(const Pixels& from, Pixels& half) {
+  const int width = std::max(1, from.width / 2), height = std::max(1, from.height / 2);
+  const std::size_t row = std::size_t(from.width) * 4;
+  const std::size_t right = from.width > 1 ? 4 : 0, below = from.height > 1 ? row : 0;
+  if (&half != &from) half.rgba.resize(std::size_t(width) * height * 4);
+  const auto pixelAt = [](const std::uint8_t* place) {
+    std::uint32_t pixel;
+    std::memcpy(&pixel, place, 4);
+    return pixel;
+  };
+  constexpr std::uint32_t kEvenBytes = 0x00ff00ff, kRounded = 0x00020002;  // two channels at a time
+  std::uint8_t* out = half.rgba.data();
+  for (int y = 0; y < height; ++y) {
+    const std::uint8_t* in = from.rgba.data() + std::size_t(y) * 2 * row;
+    for (int x = 0; x < width; ++x, in += 8, out += 4) {
+      std::uint32_t even = kRounded, odd = kRounded;
+      for (const std::uint32_t pixel :
+           {pixelAt(in), pixelAt(in + right), pixelAt(in + below), pixelAt(in + right + below)}) {
+        even += pixel & kEvenBytes;
+        odd += pixel >> 8 & kEvenBytes;
+      }
+      const std::uint32_t mean = (even >> 2 & kEvenBytes) | (odd >> 2 & kEvenBytes) << 8;
+      std::memcpy(out, &mean, 4);
+    }
   }
-  return half;
+  half.width = width;
+  half.height = height;
 }
 
 void Picture::MakeTexture(float pixelsPerUnit) const {
@@ -286,34 +314,36 @@ void Picture::MakeTexture(float pixelsPerUnit) const {
   // Nothing is made smaller than the screen shows it at rest: what begins as a dot will grow. What has grown already
   // gets some air, or it would be drawn anew in every other frame.
   const float wanted = pixelsPerUnit_ == 0 ? std::max(pixelsPerUnit, screen) : pixelsPerUnit * 1.5f;
-  const Pixels drawn = draw_ ? draw_(std::min(wanted, most)) : Pixels{};
-  stale_ = {};
+  Pixels drawn = draw_ ? draw_(std::min(wanted, most)) : Pixels{0, 0, std::exchange(Spare(), {})};
   const Pixels& pixels = draw_ ? drawn : pixels_;
+  stale_ = {};
   pixelsPerUnit_ = !draw_ || wanted >= most ? 1e9f : wanted;  // there is nothing finer to be had
 
   if (!texture_) glGenTextures(1, &texture_);
   glBindTexture(GL_TEXTURE_2D, texture_);
-  const auto setLevel = [](int level, const Pixels& p) {
-    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, p.width, p.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, p.rgba.data());
-  };
-  setLevel(0, pixels);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, moves_ ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  if (moves_) return;
+  const auto setLevel = [](int level, const Pixels& p) {
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, p.width, p.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, p.rgba.data());
+  };
+  setLevel(0, pixels);
   // Smaller forms, for when it is shown small. Drivers that draw in software take long to make them.
-  Pixels smaller = pixels;
-  for (int level = 1; smaller.width > 1 || smaller.height > 1; ++level) {
-    smaller = Halved(smaller);
-    setLevel(level, smaller);
+  int width = pixels.width, height = pixels.height;
+  for (int level = 1; !moves_ && (width > 1 || height > 1); ++level) {
+    Halve(level == 1 ? pixels : drawn, drawn);
+    setLevel(level, drawn);
+    width = drawn.width, height = drawn.height;
   }
+  if (drawn.rgba.capacity() > Spare().capacity()) Spare() = std::move(drawn.rgba);
 }
 
 void FreeOldTextures() {
   for (const auto& [window, texture] : OldTextures())
     if (window == Window::Current()->Serial()) glDeleteTextures(1, &texture);  // the others went with their window
   OldTextures().clear();
+  Spare() = {};
 }
 
 // ---- PNG
@@ -353,10 +383,12 @@ std::optional<Pixels> DecodePng(const std::string& bytes) {
 
 std::string EncodePng(const Pixels& pixels) {
   const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, pixels.width, pixels.height));
-  const int stride = cairo_image_surface_get_stride(surface.get());
-  for (int y = 0; y < pixels.height; ++y)
-    SwapRedAndBlue(pixels.rgba.data() + std::size_t(y) * pixels.width * 4,
-                   cairo_image_surface_get_data(surface.get()) + std::size_t(y) * stride, pixels.width);
+  for (int y = 0; y < pixels.height; ++y) {
+    std::uint8_t* row = cairo_image_surface_get_data(surface.get()) +
+                        std::size_t(y) * cairo_image_surface_get_stride(surface.get());
+    std::copy_n(&pixels.rgba[std::size_t(y) * pixels.width * 4], std::size_t(pixels.width) * 4, row);
+    SwapRedAndBlue(row, pixels.width);
+  }
   cairo_surface_mark_dirty(surface.get());
   std::string bytes;
   const auto write = [](void* to, const unsigned char* data, unsigned length) {
