@@ -100,14 +100,15 @@ Task<> EpisodeBundleDownloadService::LoadBundlePack(std::string episode, ItemTyp
     co_return Log("[EpisodeBundleDonwloadService]: Pack is already loading, skipping duplicates");
 
   BundleProcessor& bundles = _bundleDownloadService->bundles;
-  if (itemType == ItemType::Game && key == ActivePackKey() &&
+  const bool isInMenu = World::Now().ActiveScene() == "MainMenu";  // there every item is opened afresh
+  if (!isInMenu && itemType == ItemType::Game && key == ActivePackKey() &&
       bundles.IsBundleLoaded(GamesData::GetBundleName(episode, gameIndex))) {
     Log("[EpisodeBundleDonwloadService] The same game bundle is loaded, then we dont unload");
     co_return onPackLoadFinished();
   }
 
   const bool isAfterGame = _currentPack && _currentPack->Type() == TypeName(ItemType::Game);
-  if (World::Now().ActiveScene() == "MainMenu" || !isAfterGame) bundles.UnloadAllBundles();
+  if (isInMenu || !isAfterGame) bundles.UnloadAllBundles();
 
   const std::vector<std::string> names = EpisodeUtils::GetBundleNameList(itemType, episode, gameIndex);
   for (const std::string& name : names) Log("[EpisodeBundleDownloadService]: BUNDLE " + name + " IS IN PACK");

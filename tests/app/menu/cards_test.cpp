@@ -124,6 +124,23 @@ TEST_F(CardsTest, TheBadgeFetchesAndNoMore) {
   EXPECT_EQ(world->ActiveScene(), "Game1");
 }
 
+TEST_F(CardsTest, AFetchedGameOpensThoughThePageWasTouchedMeanwhile) {
+  const auto touchPage = [] { (*EpisodeBundleDownloadService::Instance)->DisableSceneLaunch(); };
+  for (const int game : {1, 2}) {
+    SCOPED_TRACE(game);
+    MenuItem& card = Card(game);
+    Tap(Badge(card));
+    if (game == 1) touchPage();  // while it is fetched
+    WaitUntil([&] { return card.CurrentState() == State::ToPlay; });
+    if (game == 2) touchPage();  // when it is there
+    Wait(1);
+    Tap(card);
+    WaitUntil([&] { return world->ActiveScene() == "Game" + std::to_string(game); });
+    Wait(1);
+    OpenMenu();
+  }
+}
+
 TEST_F(CardsTest, OnlyWhatWasChosenLastOpens) {
   MenuItem& second = Card(2);
   MenuItem::LoadGamePack("ants", 1);
