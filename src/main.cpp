@@ -4,19 +4,31 @@
 
 #include "engine/run.h"
 #include "engine/world.h"
+#include "menu/main_menu_controller.h"
+#include "menu/menu_item.h"
 #include "toolkit/scene/deep_link.h"
 
-// app [--scene NAME] [--size WIDTHxHEIGHT] [--seconds N] [--full-screen] [LINK]
+// Opens a video as its card in the menu does.
+static engine::Task<> OpenVideo(std::string episode) {
+  using menu::MainMenuController;
+  co_await engine::Until([] {
+    return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked();
+  });
+  menu::MenuItem::LoadVideoPack(episode);
+}
+
+// app [--scene NAME] [--video EPISODE] [--size WIDTHxHEIGHT] [--seconds N] [--full-screen] [LINK]
 // The system adds the link that the app was opened with: "app://open?main" leads to the main page.
 int main(int count, char** words) {
   engine::RunSettings settings{.title = "Pexo"};
-  std::string scene = "IntroScene", link;
+  std::string scene = "IntroScene", video, link;
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
     const char* value = i + 1 < count ? words[i + 1] : "";
     if (word == "--full-screen") settings.fullScreen = true;
     if (word.find("://") != std::string::npos) link = word;
     if (word == "--scene") scene = value;
+    if (word == "--video") video = value;
     if (word == "--seconds") settings.mostSeconds = std::atof(value);
     if (word == "--size") {
       settings.width = std::atoi(value);
@@ -25,6 +37,7 @@ int main(int count, char** words) {
   }
   return engine::Run(settings, [&] {
     engine::World::Now().LoadScene(scene);
+    if (!video.empty()) OpenVideo(video);
     if (!link.empty()) toolkit::ProcessDeepLinkMngr::LinkOpened(link);
   });
 }

@@ -78,8 +78,8 @@ class EpisodeBundleDownloadService : public engine::Component {
                                      const std::shared_ptr<BundlePack>& pack);
   BundleRef CreateBundleData(const std::string& episode, int index, BundleType bundleType, bool isGameVideo,
                              const std::shared_ptr<BundlePack>& pack);
-  void OnBundleLoaded(const std::shared_ptr<BundlePack>& pack, const std::string& bundleName);
-  void OnBundleFailed(const std::shared_ptr<BundlePack>& pack);
+  void OnBundleLoaded(std::shared_ptr<BundlePack> pack, std::string bundleName);
+  void OnBundleFailed(std::shared_ptr<BundlePack> pack);
   void AbortAllDownloadsAndUnloadAll();
   void CheckInternetAndRetryDownload();
 

@@ -54,14 +54,6 @@ class Program {
     return shows_;
   }
 
-  void TapAt(double seconds) {
-    for (; taps_ < settings_.taps.size() && settings_.taps[taps_].at <= seconds; ++taps_) {
-      const Vec2 part = settings_.taps[taps_].place, size = ScreenSize();
-      const int finger = Input::Now().PutDown({part.x * size.x, (1 - part.y) * size.y});
-      Input::Now().Lift(finger);
-    }
-  }
-
   void End() { world_.TellQuit(); }
 
  private:
@@ -133,7 +125,6 @@ class Program {
   bool paused_ = false, shows_ = false;
   double nextPicture_ = 0.5;  // the first frames are to come quickly
   int pictures_ = 0;
-  std::size_t taps_ = 0;  // that are over
 };
 
 }  // namespace
@@ -163,7 +154,6 @@ int Run(const RunSettings& settings, const std::function<void()>& begin) {
       const auto start = Clock::now();
       for (auto before = start; !*g_quits;) {
         const auto now = Clock::now();
-        program.TapAt(std::chrono::duration<double>(now - start).count());
         const bool shown = program.Frame(std::chrono::duration<double>(now - before).count());
         before = now;
         if (!shown || !window.WaitsForScreen()) std::this_thread::sleep_until(now + std::chrono::milliseconds(16));

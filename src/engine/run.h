@@ -3,7 +3,6 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
 #include "engine/math.h"
 
@@ -16,11 +15,6 @@ struct RunSettings {
   // Without a display the app runs off screen, and keeps a picture of what it shows here every few seconds.
   std::string pictureFolder = "build/pictures";
   double mostSeconds = 0;  // 0: until it is closed
-  struct Tap {
-    double at = 0;  // seconds
-    Vec2 place;     // parts of the screen, from the upper left corner
-  };
-  std::vector<Tap> taps;  // of a finger that isn't there: for a walk through the app without a display
 };
 
 // `begin` is called with the new world, to load its first scene. Answers what main returns.

@@ -3,6 +3,7 @@
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
 #include "catalogue/item_icon_loader.h"
+#include "catalogue/videos_data.h"
 #include "delivery/alert_manager.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engine/scene_file.h"
@@ -139,6 +140,14 @@ TEST_F(CardsTest, AFetchedGameOpensThoughThePageWasTouchedMeanwhile) {
     Wait(1);
     OpenMenu();
   }
+}
+
+TEST_F(CardsTest, AnItemWithoutFilesIsGivenUpAndNothingElse) {
+  MenuItem::LoadVideoPack("nowhere");
+  Wait(1);
+  EXPECT_EQ(errors, std::vector<std::string>{"There are no bundles for " + VideosData::GetItemKey("nowhere")});
+  errors.clear();
+  EXPECT_FALSE(MenuItem::IsSomethingOpening());
 }
 
 TEST_F(CardsTest, OnlyWhatWasChosenLastOpens) {
