@@ -14,6 +14,7 @@
 #include "engine/log.h"
 #include "localization/localization_data.h"
 #include "toolkit/device/internet_manager.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace delivery {
 
@@ -34,9 +35,7 @@ const std::string& KeyOf(const std::shared_ptr<BundlePack>& pack) { return pack-
 }  // namespace
 
 void EpisodeBundleDownloadService::OnCreated() {
-  if (*Instance) return Destroy(Object());
-  *Instance = this;
-  Survive(Object());
+  if (!toolkit::StaysForTheRun(*this, Instance)) return;
   AppDataHandler::OnCatalogueRead->Add(this, &EpisodeBundleDownloadService::InitBundleCachingCheck);
   _bundleDownloadService = Object().Add<BundleDownloadService>();
 }

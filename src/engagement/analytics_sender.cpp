@@ -1,13 +1,13 @@
 #include "engagement/analytics_sender.h"
 
-#include <ctime>
-
+#include "engagement/clock.h"
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/store.h"
 #include "engine/web.h"
 #include "toolkit/device/platform.h"
 #include "toolkit/device/screen_utils.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace engagement {
 
@@ -20,9 +20,7 @@ constexpr const char *kShelfHash = "shelf-hash",  // kept since the first answer
                      *kFirstStartCompleted = "FirstStartCompleted";
 
 void AnalyticsSender::OnStart() {
-  if (*Instance) return Destroy(Object());
-  *Instance = this;
-  Survive(Object());
+  if (!toolkit::StaysForTheRun(*this, Instance)) return;
   firstInstall = !preferences::Has(kShelfHash);
   if (!collector_.empty()) ResendEvents();
 }
@@ -58,7 +56,7 @@ Task<> AnalyticsSender::SendEvent(AnalyticsEvent event) {
                                              {"device", toolkit::ScreenUtils::IsThisPhone() ? "phone" : "tablet"},
                                              {"vendor_id", Device().deviceId},
                                              {"event_type", event.event_type},
-                                             {"timestamp", static_cast<std::int64_t>(std::time(nullptr))},
+                                             {"timestamp", static_cast<std::int64_t>(WholeSecondsNow())},
                                              {"payload", event.payload}})
                                .Write();
   const std::string url = collector_ + "/apps/stat/events";

@@ -1,9 +1,9 @@
 #include "engagement/analytics_setup.h"
 
 #include <algorithm>
-#include <chrono>
 
 #include "catalogue/app_data_handler.h"
+#include "engagement/clock.h"
 #include "engagement/session_manager.h"
 #include "engine/log.h"
 #include "engine/tasks.h"
@@ -152,11 +152,6 @@ void AnalyticsSetup::SendUserProperty() {
 
 // ---- by itself
 
-static double SecondsNow() {
-  if (AnalyticsSetup::s_clock) return AnalyticsSetup::s_clock();
-  return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
-
 void AnalyticsSetup::OnCreated() {
   Survive(Object());
   *s_analyticsVersion = _analytics_version;
@@ -172,13 +167,13 @@ void AnalyticsSetup::OnStart() {
   });
   StartAnalytics([ready] { ready(); });
   World::Now().onSceneChanged.Add(this, &AnalyticsSetup::OnSceneChanged);
-  s_lastSceneOpenedTimeStamp = SecondsNow();
+  s_lastSceneOpenedTimeStamp = (*engagement::Clock)();
 }
 
 // The way from the intro to the menu tells nothing.
 void AnalyticsSetup::OnSceneChanged(std::string, std::string now) {
   const std::string left = std::exchange(prevScene, now);
-  const double opened = std::exchange(s_lastSceneOpenedTimeStamp, SecondsNow());
+  const double opened = std::exchange(s_lastSceneOpenedTimeStamp, (*engagement::Clock)());
   if (left == toolkit::Constants::s_introScene) return;
   SendEvent("close_scene", {{"scene", GetAnalyticsSceneKey(left)},
                             {"duration", static_cast<std::int64_t>(s_lastSceneOpenedTimeStamp - opened)}});

@@ -65,8 +65,6 @@ class AnalyticsSetup : public engine::Component {
   void OnCreated() override;
   void OnStart() override;
 
-  static inline double (*s_clock)() = nullptr;  // seconds; tests have their own
-
  private:
   static void SendUserProperty();
   void OnSceneChanged(std::string before, std::string now);

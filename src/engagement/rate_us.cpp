@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <string>
 
+#include "engagement/clock.h"
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/store.h"
@@ -33,7 +34,7 @@ static long long LastShown(long long now) {
 
 void RateUs::ShowRateUsPopup(bool isCounter) {
   Log("ShowRateUsPopup is called");
-  const long long now = s_clock(nullptr);
+  const long long now = WholeSecondsNow();
   if (std::llabs(now - LastShown(now)) < kLeastSecondsBetween) return Log("Short time Show Popup not shown");
   preferences::SetText(kLastShown, std::to_string(now));
   preferences::SetInt(kRated, 1);

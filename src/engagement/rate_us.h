@@ -2,7 +2,6 @@
 // is rating_popup_manager.h.
 #pragma once
 
-#include <ctime>
 
 #include "engine/tasks.h"
 #include "engine/world.h"
@@ -28,7 +27,6 @@ class RateUs : public engine::Component {
   static void SetRated(bool rated);
   void ShowIfNeeded(int firstScore, int repeatedScore);
 
-  static inline std::time_t (*s_clock)(std::time_t*) = &std::time;  // tests have their own
 
  private:
   engine::Task<> ShowAmazonDialog(bool isCounter);  // that store has no rating page of its own over the app

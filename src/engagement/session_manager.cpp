@@ -1,5 +1,6 @@
 #include "engagement/session_manager.h"
 
+#include "engagement/clock.h"
 #include "engine/store.h"
 #include "localization/localization_helper.h"
 
@@ -13,7 +14,7 @@ constexpr const char* kLostFocusTimeKey = "app-lost-focus-time";
 constexpr const char* kTimeForm = "%m/%d/%Y %H:%M:%S";
 
 static std::time_t LocalNow() {
-  const std::time_t now = SessionManager::s_clock(nullptr);
+  const std::time_t now = WholeSecondsNow();
   std::tm local{};
   localtime_r(&now, &local);
   return timegm(&local);

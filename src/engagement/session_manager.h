@@ -25,8 +25,6 @@ class SessionManager : public engine::Component {
   // Seconds on the local clock, so that a change of the time zone counts. None when the text is no such time.
   static std::optional<std::time_t> ConvertFromString(const std::string& dateTime);  // "12/31/2024 23:59:59"
 
-  static inline std::time_t (*s_clock)(std::time_t*) = &std::time;  // tests have their own
-
  private:
   void DefineFirstLaunch();
   void SetupAppLanguage();

@@ -56,9 +56,6 @@ void Button::Show(bool pressed) {
     face->shade = pressed ? pressedShade : 1;
     face->shownInstead = pressed ? pressedPicture : nullptr;
   }
-  if (pressedScale == 1) return;
-  if (pressed) restScale_ = Object().Scale();
-  ScaleTo(Object(), pressed ? restScale_ * pressedScale : restScale_, 0.1f);
 }
 
 // ---- sliders

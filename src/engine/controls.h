@@ -22,7 +22,7 @@ class Button : public Component {
   void OnSelect() override {}  // a pressed button is what is selected, until a finger comes down elsewhere
   void Fields(FieldList& f) override {
     f("onClick", onClick)("interactable", interactable)("image", image);
-    f("pressedPicture", pressedPicture)("pressedShade", pressedShade)("pressedScale", pressedScale);
+    f("pressedPicture", pressedPicture)("pressedShade", pressedShade);
     f.Does("SetInteractable", &Button::SetInteractable).Does("Click", &Button::Click);
   }
 
@@ -35,7 +35,6 @@ class Button : public Component {
   Ref<Image> image;  // none: the one on its own object
   PictureRef pressedPicture;
   float pressedShade = 0.92f;
-  float pressedScale = 1;
 
  protected:
   Ref<Image> Face() const { return image ? image : Object().Get<Image>(); }
@@ -44,7 +43,6 @@ class Button : public Component {
   void Show(bool pressed);
   int fingers_ = 0;
   bool isShownPressed_ = false;
-  Vec2 restScale_{1, 1};
 };
 
 // The handle and the fill follow the value within their own parents; both may be missing.

@@ -6,6 +6,10 @@
 // The languages stand in content/texts/languages.json, the words in content/texts/terms.json, those of the parents' area
 // in for-parents.json. A language is found by its name or code in any common form: "pt-BR", "Portuguese-Brazil",
 // "Portuguese (Brazil)"; "de-AT" finds German.
+//
+// There are three languages that need not be the same: Languages::Current() is the one on screen;
+// LocalizationData::GetCurrentAppLanguageCode() the one that was chosen and stored, which voices follow; and
+// LocalizationData's s_deviceLanguageCode that of the device.
 #pragma once
 
 #include <string>

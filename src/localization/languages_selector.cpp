@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localization/languages.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace localization {
 
@@ -79,9 +80,7 @@ void LanguagesSelector::UpdateAppLanguage() {
 void ChangeLanguage::Fields(FieldList& f) { f("label", _label)("dropdown", _dropdown); }
 
 void ChangeLanguage::OnStart() {
-  if (*_instance) return Destroy(Object());
-  Survive(Object());
-  *_instance = this;
+  if (!toolkit::StaysForTheRun(*this, _instance)) return;
   std::vector<std::string> names;
   int current = 0;
   for (const Language& language : Languages::All()) {

@@ -1,6 +1,7 @@
 #include "menu/loading_screen_controller.h"
 
 #include "delivery/episode_bundle_download_service.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace menu {
 
@@ -52,9 +53,7 @@ void LoadingScreenController::Fields(FieldList& f) {
 }
 
 void LoadingScreenController::OnCreated() {
-  if (*Instance) return Destroy(Object());
-  *Instance = this;
-  Survive(Object());
+  if (!toolkit::StaysForTheRun(*this, Instance)) return;
   SetHidden();
   delivery::EpisodeBundleDownloadService::OnDownloadsGivenUp->Add({this, [this] {
                                                                      if (IsShown()) HideLoadingScreen();

@@ -1,5 +1,5 @@
 // What a child sees while the content of a card is being fetched: somebody runs, and a bar fills. The bar runs by
-// itself to 90 %, then creeps on, and is full only when the content is really there.
+// itself to 90 %, then creeps on, and is full only when the content is really there. (Shorter waits show LoadingLayer.)
 //
 //   const auto screen = *LoadingScreenController::Instance;
 //   screen->ShowLoadingScreen(isSlowFakeLoading);

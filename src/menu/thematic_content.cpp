@@ -3,6 +3,7 @@
 #include "engine/canvas_items.h"
 #include "engine/log.h"
 #include "menu/thematic_pop_up.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace menu {
 
@@ -31,9 +32,7 @@ void ThematicContent::Fields(FieldList& f) {
 }
 
 void ThematicContentHandler::OnCreated() {
-  if (*Instance) return Destroy(Object());
-  *Instance = this;
-  Survive(Object());
+  if (!toolkit::StaysForTheRun(*this, Instance)) return;
   if (ThematicContent && menu::ThematicPopUp::IsPopUpHasBeenShownAtLeastOnce(ThematicContent->ThematicPopUpKey)) return;
   toolkit::ThematicMode::DisableThematicMode();  // who reads the store sees it off even before there is an answer
   toolkit::ThematicMode::DeleteChoice();

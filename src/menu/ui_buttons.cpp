@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "menu/thematic_content.h"
 #include "parents/settings_controller.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace menu {
 
@@ -78,9 +79,7 @@ static float XPosFor(Vec2 screen) {
 }
 
 void UIButtons::OnCreated() {
-  if (*Instance) return Destroy(Object());
-  *Instance = this;
-  Survive(Object());
+  if (!toolkit::StaysForTheRun(*this, Instance)) return;
   const float xPos = XPosFor(ScreenSize());
   _leftUIButton.SetupInitPos(xPos, hiddenYPos, visiblePos);
   _rightUIButton.SetupInitPos(-xPos, hiddenYPos, visiblePos);

@@ -11,6 +11,7 @@
 #include "shell/quit_game_popup.h"
 #include "toolkit/scene/constants.h"
 #include "toolkit/scene/escape_button_click_handler.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace shell {
 
@@ -20,9 +21,7 @@ using namespace menu;
 static const Registered<EscapeButton> kEscapeButton("shell/EscapeButton");
 
 void EscapeButton::OnStart() {
-  if (*_instance) return Destroy(Object());
-  *_instance = this;
-  Survive(Object());
+  if (!toolkit::StaysForTheRun(*this, _instance)) return;
   toolkit::EscapeButtonClickHandler::Subscribe({this, &EscapeButton::OnEscapeButtonClicked});
 }
 

@@ -1,10 +1,9 @@
 #include "workshop/developer_aids.h"
 
-#include <cmath>
-
 #include "engine/device.h"
 #include "engine/world.h"
 #include "toolkit/device/native_bindings.h"
+#include "workshop/developer_tools.h"
 
 namespace workshop {
 namespace {
@@ -14,7 +13,6 @@ const engine::Registered<DebugBehavior> kDebugBehavior("workshop/DebugBehavior")
 const engine::Registered<FPSMeter> kFPSMeter("workshop/FPSMeter");
 
 constexpr double kDoubleTapSeconds = 0.3;
-constexpr float kSmoothing = 0.1f;
 
 }  // namespace
 
@@ -28,10 +26,7 @@ void DebugBehavior::OnCreated() { Object().SetActive(false); }
 void FPSMeter::OnCreated() { _fps = Object().Get<engine::Label>(); }
 
 void FPSMeter::OnUpdate() {
-  _deltaTime += (engine::World::Now().UnscaledFrameSeconds() - _deltaTime) * kSmoothing;
-  // The smoothed time stops a hair below the true one; that is no extra frame.
-  const float frames = std::ceil(1 / _deltaTime - 0.01f);
-  _fps->SetText("fps: " + std::to_string(static_cast<int>(std::fmin(frames, 9999))));
+  _fps->SetText("fps: " + std::to_string(FramesInASecond(_deltaTime)));
 }
 
 void FPSMeter::Restart() {

@@ -19,17 +19,21 @@ static const Registered<RelativeStreching> kRelativeStreching("workshop/Relative
 static const Registered<DebugNavMesh> kDebugNavMesh("workshop/DebugNavMesh");
 static const Registered<TestScroll> kTestScroll("workshop/TestScroll");
 
+int FramesInASecond(float& smoothed) {
+  constexpr float kSmoothing = 0.1f;
+  smoothed += (World::Now().UnscaledFrameSeconds() - smoothed) * kSmoothing;
+  if (smoothed <= 0) return 0;
+  // The smoothed time stops a hair below the true one; that is no extra frame.
+  return static_cast<int>(std::fmin(std::ceil(1 / smoothed - 0.01f), 9999));
+}
+
 void FpsStats::OnStart() {
   Survive(Object());
   Object().name = "FPSCanvasDD";
 }
 
 void FpsStats::OnUpdate() {
-  constexpr float kSmoothing = 0.1f;
-  deltaTime += (World::Now().UnscaledFrameSeconds() - deltaTime) * kSmoothing;
-  if (deltaTime <= 0) return;
-  // The smoothed time stops a hair below the true one; that is no extra frame.
-  fpsText->SetText("FPS: " + std::to_string(static_cast<int>(std::ceil(1 / deltaTime - 0.01f))));
+  if (const int frames = FramesInASecond(deltaTime)) fpsText->SetText("FPS: " + std::to_string(frames));
 }
 
 void LocalizationChecker::OnStart() {

@@ -12,6 +12,9 @@
 
 namespace workshop {
 
+// Smooths the length of frames, in `smoothed`, and counts them by it.
+int FramesInASecond(float& smoothed);
+
 // "FPS: 60" on its label, from this scene on.
 class FpsStats : public engine::Component {
  public:

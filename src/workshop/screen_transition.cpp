@@ -24,9 +24,7 @@ void ScreenTransition::OnCreated() {
   *g_instance = this;
   Object().Get<engine::Canvas>()->order = kOrder;
   Survive(Object());
-  ImageForTransition().colour = originColorToFade == OriginColorToFade::Black   ? Colour{0, 0, 0, 0}
-                                : originColorToFade == OriginColorToFade::White ? Colour{1, 1, 1, 0}
-                                                                                : originColor;
+  ImageForTransition().colour = toolkit::FirstColour(originColorToFade, originColor);
 }
 
 void ScreenTransition::ShowBlindsRoutine(float duration, std::optional<Colour> transitionColor) {

@@ -5,10 +5,9 @@
 
 #include "engine/canvas_items.h"
 #include "engine/world.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace workshop {
-
-enum class OriginColorToFade { Black, White, Custom };
 
 class ScreenTransition : public engine::Component {
  public:
@@ -29,7 +28,7 @@ class ScreenTransition : public engine::Component {
   engine::Image& ImageForTransition() const { return *Object().Child("Image")->Get<engine::Image>(); }
 
   engine::Colour originColor;
-  OriginColorToFade originColorToFade = OriginColorToFade::Black;
+  toolkit::OriginColorToFade originColorToFade = toolkit::OriginColorToFade::Black;
 
  private:
   engine::Routine ShowBlinds(float duration, std::optional<engine::Colour> transitionColor);
@@ -37,8 +36,3 @@ class ScreenTransition : public engine::Component {
 };
 
 }  // namespace workshop
-
-template <>
-struct engine::EnumNames<workshop::OriginColorToFade> {
-  static constexpr const char* kNames[] = {"Black", "White", "Custom"};
-};

@@ -11,6 +11,7 @@
 #include "engine/log.h"
 #include "menu/end_screens/game_scene_actions.h"
 #include "minigame/game_event_manager.h"
+#include "toolkit/scene/persistent_singleton.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/background_music.h"
 
@@ -124,9 +125,7 @@ void CommonSceneController::AddButton(const std::string& episode, const std::str
 // ---- and the way back to it
 
 void BackButtonHandler::OnStart() {
-  if (*s_instance) return Destroy(Object());
-  *s_instance = this;
-  Survive(Object());
+  if (!toolkit::StaysForTheRun(*this, s_instance)) return;
   if (_backButton) _backButton->onClick.Add(this, &BackButtonHandler::OnClickBackButton);
   minigame::GameEventManager::OnFinishGame->Add(this, &BackButtonHandler::OnClickBackButton);
 }

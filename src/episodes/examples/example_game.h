@@ -1,4 +1,5 @@
 // What the example games have in common: a hero who asks for something, and is glad when it is done.
+// They show the older ways to drag things, piece by piece. A new game takes the kit, as manners/game1 does.
 #pragma once
 
 #include "engine/controls.h"

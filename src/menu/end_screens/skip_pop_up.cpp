@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "menu/ui_buttons.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace menu {
 
@@ -25,9 +26,7 @@ void SkipPopUp::Fields(FieldList& f) {
 }
 
 void SkipPopUp::OnCreated() {
-  if (*Instance) return Destroy(Object());
-  *Instance = this;
-  Survive(Object());
+  if (!toolkit::StaysForTheRun(*this, Instance)) return;
   ModalPanel::OnCreated();
 }
 

@@ -1,6 +1,7 @@
 #include "toolkit/scene/escape_button_click_handler.h"
 
 #include "engine/input.h"
+#include "toolkit/scene/persistent_singleton.h"
 #include "toolkit/scene/scene_transition.h"
 
 namespace toolkit {
@@ -10,9 +11,7 @@ using namespace engine;
 static const Registered<EscapeButtonClickHandler> kEscapeButtonClickHandler("toolkit/EscapeButtonClickHandler");
 
 void EscapeButtonClickHandler::OnCreated() {
-  if (*_instance) return Destroy(Object());
-  *_instance = this;
-  Survive(Object());
+  if (!StaysForTheRun(*this, _instance)) return;
 }
 
 void EscapeButtonClickHandler::OnUpdate() {

@@ -1,4 +1,5 @@
-// The turning circle that any screen shows while it waits for something. One for the whole run.
+// The turning circle that any screen shows while it waits for something. One for the whole run. (A page of the parents'
+// area has its own, the Preloader; the bar that fills in the menu is LoadingScreenController.)
 //
 //   LoadingLayer::ShowLoadingLayer();
 //

@@ -14,6 +14,21 @@
 
 namespace toolkit {
 
+// For components whose object goes as well when there is one already:
+//
+//   void SkipPopUp::OnCreated() {
+//     if (!toolkit::StaysForTheRun(*this, Instance)) return;
+template <class T>
+bool StaysForTheRun(T& one, engine::PerRun<engine::Ref<T>>& instance) {
+  if (*instance) {
+    Destroy(one.Object());
+    return false;
+  }
+  *instance = &one;
+  Survive(one.Object());
+  return true;
+}
+
 template <class T>
 class PersistentSingleton : public engine::Component {
  public:

@@ -37,9 +37,7 @@ void SceneTransition::OnStart() {
   Object().Get<Canvas>()->order = kAboveAllCanvases;
   Survive(Object());
   if (covers_ > 0) return;  // somebody was quicker, and has set all the rest
-  imageForTransition().colour = originColorToFade == OriginColorToFade::Black   ? Colour{0, 0, 0, 0}
-                                : originColorToFade == OriginColorToFade::White ? Colour{1, 1, 1, 0}
-                                                                                : originColor;
+  imageForTransition().colour = FirstColour(originColorToFade, originColor);
   SetPreviousSceneName();
 }
 

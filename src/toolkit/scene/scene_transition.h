@@ -18,6 +18,10 @@
 namespace toolkit {
 
 enum class OriginColorToFade { Black, White, Custom };
+inline engine::Colour FirstColour(OriginColorToFade from, engine::Colour custom) {
+  if (from == OriginColorToFade::Custom) return custom;
+  return from == OriginColorToFade::Black ? engine::Colour{0, 0, 0, 0} : engine::Colour{1, 1, 1, 0};
+}
 
 class SceneTransition : public engine::Component {
  public:

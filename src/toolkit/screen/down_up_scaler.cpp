@@ -15,6 +15,8 @@ void DownUpScaler::OnPointerDown(engine::Pointer&) {
 void DownUpScaler::OnPointerUp(engine::Pointer&) { ScaleBack(); }
 void DownUpScaler::OnPointerExit(engine::Pointer&) { ScaleBack(); }
 
+void DownUpScaler::OnDisabled() { ScaleBack(); }
+
 void DownUpScaler::ScaleBack() { ScaleTo(Object(), _originScale, _time).Ease(engine::Ease::InSine); }
 
 }  // namespace toolkit

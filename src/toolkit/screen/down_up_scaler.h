@@ -14,6 +14,7 @@ class DownUpScaler : public engine::Component {
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;
   void OnPointerExit(engine::Pointer& pointer) override;
+  void OnDisabled() override;  // hidden while it is held: it comes back in its own size
 
   float _time = 0.1f;  // seconds
   float _scale = 0.95f;

@@ -1,4 +1,5 @@
 // A panel that asks something: it slides up while the screen behind it darkens, and nothing behind it can be touched.
+// (A Popup is only a window that grows and shrinks.)
 //
 //   class QuitGamePopup : public toolkit::ModalPanel { ... };
 //   {"name": "quit", "Canvas": {"order": 50}, "CanvasRaycaster": {}, "shell/QuitGamePopup": {"hiddenPosition": -2000,

@@ -1,3 +1,5 @@
+// The turning circle on a page of the parents' area, in place of what is not there yet. (For the whole screen there is
+// LoadingLayer, for the content of a card LoadingScreenController.)
 #pragma once
 
 #include "engine/canvas_items.h"

@@ -4,6 +4,7 @@
 #include "../../engine/temporary_folder.h"
 #include "catalogue/app_data_handler.h"
 #include "engagement/analytics_setup.h"
+#include "engagement/clock.h"
 #include "engagement/session_manager.h"
 #include "engine/content.h"
 #include "engine/files.h"
@@ -29,12 +30,11 @@ class AnalyticsTest : public testing::Test {
     world_.draws = false;
     catalogue::AppDataHandler::UpdateEpisodeDatabase(Json::Parse(
         R"({"episodeMeta": {"a-b-c": {"releaseNumber": 5, "videosList": [], "storyList": []}}})"));
-    AnalyticsSetup::s_clock = [] { return g_seconds; };
+    *engagement::Clock = [] { return g_seconds; };
     ClearDeviceRecord();
   }
   ~AnalyticsTest() override {
     SetContentFolder(contentBefore_);
-    AnalyticsSetup::s_clock = nullptr;
   }
   void Begin() {
     MakeObject("analytics").Add<AnalyticsSetup>();

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "../../engine/temporary_folder.h"
+#include "engagement/clock.h"
 #include "engagement/rate_us.h"
 #include "engagement/rating_popup_manager.h"
 #include "engine/content.h"
@@ -24,13 +25,12 @@ class RatingTest : public testing::Test {
     SetContentFolder("content");
     world_.draws = false;
     g_now = 1'000'000'000;
-    RateUs::s_clock = [](std::time_t*) { return g_now; };
+    *Clock = [] { return static_cast<double>(g_now); };
     MakeObject("rate us").Add<RateUs>();
     Wait(0.1);
     ClearDeviceRecord();
   }
   ~RatingTest() override {
-    RateUs::s_clock = &std::time;
     Device() = before_;
     SetContentFolder(contentBefore_);
   }

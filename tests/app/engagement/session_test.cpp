@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "engagement/clock.h"
 #include "engagement/session_manager.h"
 #include "engine/store.h"
 #include "engine/world.h"
@@ -18,6 +19,7 @@ std::time_t g_now = kNoon;
 struct Launch {
   Launch() {
     world.draws = false;
+    *Clock = [] { return static_cast<double>(g_now); };
     SessionManager::OnApplicationFocusGain->Add([this](int minutes) { told->push_back("+" + std::to_string(minutes)); });
     SessionManager::OnApplicationFocusLost->Add([this](int minutes) { told->push_back("-" + std::to_string(minutes)); });
     MakeObject("session").Add<SessionManager>();
@@ -29,7 +31,6 @@ struct Launch {
 
 TEST(SessionTest, CountsMinutesAwayAndInUse) {
   preferences::Open(testing::TempDir() + "/session_test_" + std::to_string(getpid()));
-  SessionManager::s_clock = [](std::time_t*) { return g_now; };
   std::shared_ptr<Told> told;
   {
     Launch first;
@@ -53,7 +54,6 @@ TEST(SessionTest, CountsMinutesAwayAndInUse) {
   EXPECT_EQ(*told, (Told{"+3", "--2"}));
   preferences::SetText("app-lost-focus-time", "yesterday");
   EXPECT_EQ(*Launch().told, Told{"+0"});
-  SessionManager::s_clock = &std::time;
 }
 
 TEST(SessionTest, ReadsOnlyWholeTimes) {

@@ -179,7 +179,25 @@ TEST_F(SceneComponentsTest, HeldButtonsShrink) {
   Input::Now().Lift(finger);
   Step(0.2);
   EXPECT_NEAR(button.Scale().x, 2, 1e-4);
+  const int second = Input::Now().PutDown({960, 540});
+  Step(0.2);
+  EXPECT_NEAR(button.Scale().x, 2, 1e-4);
+  Input::Now().Lift(second);
+
+  // However quick the fingers, and hidden while it is held: it rests in its own size.
+  button.Get<Button>()->interactable = true;
+  for (int taps = 0; taps < 20; ++taps) {
+    const int quick = Input::Now().PutDown({960, 540});
+    Step(0.03);
+    Input::Now().Lift(quick);
+    Step(0.03);
+  }
   Input::Now().PutDown({960, 540});
+  Step(0.2);
+  EXPECT_NEAR(button.Scale().x, 1.9f, 1e-4);
+  button.SetActive(false);
+  Step(0.2);
+  button.SetActive(true);
   Step(0.2);
   EXPECT_NEAR(button.Scale().x, 2, 1e-4);
 }
