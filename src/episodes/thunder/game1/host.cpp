@@ -69,6 +69,11 @@ void ThunderGame1::ScrollBy(float screens, float seconds) {
   MoveBy(sky, {kSkySpeed * screens * sizeOfBg, 0}, seconds).Ease(Ease::Linear);
 }
 
+void ThunderGame1::Carry(Ref<SceneObject> thing) {
+  thing->SetParent(rigs);
+  carried_ = thing->Get<Sprite>();
+}
+
 // ---- from screen to screen
 
 void ThunderGame1::OnMiniGameEnd() {
@@ -94,7 +99,7 @@ Task<> ThunderGame1::MoveRigToAnotherStep() {
   const Task<> walk = WalkTo(rigsInitPos->Position().x + static_cast<float>(currentStageId) * sizeOfBg, kWalkSeconds);
   co_await Seconds(0.5f);
   ScrollBy(1, kWalkSeconds);
-  co_await Seconds(kWalkSeconds);
+  co_await walk;
   SetRigsAnimation("idle", true);
   co_await PlayVoiceOver(Now().intro);
   PlayVoiceOver(Now().task);
@@ -107,6 +112,7 @@ Task<> ThunderGame1::TakeLeaf() {
   KillTweens(leaf);
   PlaySoundEffect(bubbleIn);
   ScaleTo(leaf, 1.2f, 0.2f);
+  if (carried_) FadeTo(carried_, 0, 0.2f);
   for (const auto& part : leaf->GetBelow<Sprite>()) FadeTo(part, 0, 0.2f);
   SetRigsAnimation("fun", false);
   co_await Seconds(Figure::Seconds("fun"));

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/figure_actor.h"
+#include "engine/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 
@@ -16,6 +17,7 @@ class ThunderGame1 : public CommonGameClass {
   Task<> Introduction() override;
 
   void SetRigsAnimation(const std::string& animationName, bool loop);  // of all friends
+  void Carry(Ref<SceneObject> thing);  // the friends take it along, as far as their leaf
   void OnMiniGameEnd();  // every task calls it when it is solved
 
  private:
@@ -35,6 +37,7 @@ class ThunderGame1 : public CommonGameClass {
 
   Ref<SceneObject> rigs;  // its children are the friends, who can be tapped while they stand
   Ref<SceneObject> rigsInitPos, mainCamera, sky;
+  Ref<Sprite> carried_;
   float sizeOfBg = 0;  // the width of a screen
   std::vector<Stage> stages;
   ClipPtr funSound, wrongSound, bubbleIn;

@@ -34,7 +34,12 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
   const auto& hand = Get<Sprite>("hint/hand");
   WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
   Picture("a-umbrella");
+  Drag("task-1/items/ice-cream", "task-1/slots/umbrella");  // still shakes its head when the right one comes
   Put(1, {"umbrella"});
+  WaitFor("outro-1");
+  Wait(2);
+  EXPECT_GT(Object("task-1/items/ice-cream").Position().y, 7);
+  Picture("a-dry");
   WaitFor("maple");
   Wait(1.5f);
   Picture("b-book");
@@ -48,6 +53,10 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
 
   WaitFor("task-3");
   Wait(2);
+  const Vec3 sky = Object("task-3/items/frog").Position();
+  Drag("task-3/items/frog", "task-3/slots/snail");
+  Wait(2);
+  EXPECT_LT(Distance(Object("task-3/items/frog").Position(), sky), 0.01f);
   Picture("e-sky");
   Put(3, {"snail", "frog", "sunflower"});
   WaitFor("outro-3");

@@ -41,7 +41,7 @@ class ThunderTask : public DragToPlace<> {
   // From above the screen to its own row.
   Tween FlyIn(Piece item) {
     const Vec2 home{item->Position().x, 0.5f * ActionsUtils::GetScreenSizeInWorld().y};
-    HomeOf(item).place = Vec3(home, 0);
+    HomeOf(item).place = Vec3(item->LocalPosition().x, home.y, 0);
     return MoveTo(item, home, 0.5f).Ease(Ease::OutBack);
   }
 
@@ -91,12 +91,14 @@ class ThunderGame1Mini1 : public ThunderTask {
     return ThunderTask::ShowObjects();
   }
   Tween Reveal(Piece item, Slot) override { return FlyIn(item); }
-  Task<> Solved() override {  // the others fly off
+  Task<> Solved() override {  // the others fly off, also one that still shakes its head
+    mainGame->Carry(PieceOn(slots.front()));
+    rules.home = {.seconds = 0.5f, .ease = Ease::InBack};
     for (const Piece& item : std::vector(pieces)) {
       if (IsPlaced(item)) continue;
       PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-      KillTweens(item);
-      MoveYTo(item, 1.6f * ActionsUtils::GetScreenSizeInWorld().y, 0.5f).Ease(Ease::InBack);
+      HomeOf(item).place.y = 1.6f * ActionsUtils::GetScreenSizeInWorld().y;
+      SendHome(item);
       co_await Seconds(0.2f);
     }
   }

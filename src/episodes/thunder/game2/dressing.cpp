@@ -1,4 +1,6 @@
 // A helmet, a coat and boots lie on a shelf, and are pulled onto a friend.
+#include <algorithm>
+
 #include "episodes/thunder/game2/host.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/any_of.h"
@@ -63,7 +65,8 @@ Task<> ThunderGame2Mini1::SortTheItems() {
     y -= kPart * unit;
     item->SetActive(true);
     item->SetPosition(Vec2{place.x, -1.5f * unit});
-    item->SetScale(SideShelf::ScaleOf(item, shelf));
+    const Vec2 size = item->Get<Sprite>()->Size();
+    item->SetScale(0.7f * shelf->Get<Sprite>()->Size().x / std::max(size.x, size.y));
     HomeOf(item) = Home::Of(item);
     HomeOf(item).place = Vec3(place, 0);
     const float seconds = ActionsUtils::GetAnimationBetweenObjects(item->Position(), Vec3(place, 0)) / 2;

@@ -59,6 +59,11 @@ TEST_F(ThunderGame2Test, TwoFriendsComeHomeDry) {
   WaitFor("outro-4");
   Picture("g-home");
   WaitUntil([&] { return finished == 1; });
+  for (int i = 0; i < 50; ++i) {  // the thunder is over
+    Wait(0.1f);
+    for (const char* cloud : {"cloud-1", "cloud-2", "cloud-3"})
+      ASSERT_EQ(Get<Sprite>("walk-2/" + std::string(cloud) + "/bolt").Alpha(), 0);
+  }
 }
 
 TEST_F(ThunderGame2Test, SpeaksGerman) {

@@ -31,7 +31,7 @@ class ThunderGame2Mini2 : public PathTracing {
   void Finished() override { TracingEnded(); }
 
  private:
-  Task<> AnimateClouds();
+  Routine AnimateClouds();
   Task<> TracingEnded();
   Task<> MoveRig();
   void OnUserDefinedEvent(const FigurePlay& play, const FigureEvent& event);
@@ -41,6 +41,7 @@ class ThunderGame2Mini2 : public PathTracing {
   std::vector<Ref<Sprite>> roadSprites;
   std::vector<Ref<SceneObject>> clouds;  // each with a child "bolt"
   ClipPtr thunderSound;
+  Task<> thunder_;
   IdleHint hint;
 };
 const Registered<ThunderGame2Mini2> kStage("thunder.game2/ThunderGame2Mini2");
@@ -51,7 +52,7 @@ void ThunderGame2Mini2::OnStart() {
   for (const char* garment : {"helmet", "body", "boots"}) rig->Play(TrackOf(garment), std::string(garment) + "_in", kLoop);
   rig->onEvent.Add(this, &ThunderGame2Mini2::OnUserDefinedEvent);
   rig->Object().SetPosition(InWorld().Vertex(0));
-  AnimateClouds();
+  thunder_ = Run(AnimateClouds());
 }
 
 void ThunderGame2Mini2::OnUserDefinedEvent(const FigurePlay&, const FigureEvent& event) {
@@ -60,7 +61,7 @@ void ThunderGame2Mini2::OnUserDefinedEvent(const FigurePlay&, const FigureEvent&
 }
 
 // Now and then one of them flashes and rumbles.
-Task<> ThunderGame2Mini2::AnimateClouds() {
+Routine ThunderGame2Mini2::AnimateClouds() {
   while (true) {
     const auto cloud = AnyOf(clouds);
     const auto bolt = cloud->Child("bolt")->Get<Sprite>();
@@ -80,19 +81,25 @@ Task<> ThunderGame2Mini2::TracingEnded() {
   co_await Seconds(0.5f);
   co_await MoveRig();
   co_await mainGame->Rejoice(rig);
+  thunder_.Stop();  // he is at home
   mainGame->OnCompleteStage();
 }
 
-// He looks some points ahead, so that he does not turn at every bend.
+// He looks some points ahead, so that he does not turn at every bend. The house is far away: he grows smaller, and stops
+// beside it.
 Task<> ThunderGame2Mini2::MoveRig() {
-  constexpr std::size_t kLooksAhead = 5;
+  constexpr std::size_t kLooksAhead = 5, kStopsBefore = 3;
+  constexpr float kFarAway = 0.6f;
   const Ref<SceneObject> walker = rig->Object();
   const auto points = InWorld().Vertices();
   const float unit = ActionsUtils::GetScreenSizeInWorld().y, size = std::abs(walker->Scale().y);
   rig->Play(kMainTrack, "run", kLoop);
-  for (std::size_t i = 0; i < points.size(); ++i) {
+  bool looksLeft = walker->Scale().x < 0;
+  for (std::size_t i = 0; i + kStopsBefore < points.size(); ++i) {
     const float ahead = points[std::min(i + kLooksAhead, points.size() - 1)].x - walker->Position().x;
-    if (std::abs(ahead) > 0.1f * unit) walker->SetScale(Vec2{ahead < 0 ? -size : size, size});
+    if (std::abs(ahead) > 0.1f * unit) looksLeft = ahead < 0;
+    const float now = size * (1 - (1 - kFarAway) * static_cast<float>(i) / static_cast<float>(points.size()));
+    walker->SetScale(Vec2{looksLeft ? -now : now, now});
     co_await MoveTo(walker, points[i], 2.5f * Distance(walker->Position().XY(), points[i]) / unit).Ease(Ease::Linear);
   }
 }
