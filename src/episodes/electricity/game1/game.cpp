@@ -33,7 +33,8 @@ const Way& WayOf(int route) { return kWays[static_cast<std::size_t>(route)]; }
 }  // namespace
 
 void ElectricityGameOne::Fields(FieldList& f) {
-  f("cellTemplate", cellTemplate)("cableTemplate", cableTemplate)("_firstCellPos", _firstCellPos)("routes", routes);
+  f("cellTemplate", cellTemplate)("cableTemplate", cableTemplate)("socketTemplate", socketTemplate);
+  f("_firstCellPos", _firstCellPos)("routes", routes);
   f("intro", intro)("task", task)("outro", outro)("finishSound", finishSound)("_time", hint.period);
 }
 
@@ -45,6 +46,7 @@ void ElectricityGameOne::StartGame() {
     Route& route = routes[i];
     route.visited = {kWays[i].cells.front()};
     route.plug->SetPosition(PlaceOf(route.visited.front()));
+    route.startAngle = route.plug->Angle();
     route.lamp->SetAlpha(0);
   }
 }
@@ -59,6 +61,8 @@ void ElectricityGameOne::GridSetup() {
   for (const Way& way : kWays) {
     for (const Cell cell : way.cells) CellAt(cell).colour = way.pale;
     CellAt(way.cells.front()).colour = CellAt(way.source).colour = way.bright;
+    LayCable(way.source, way.cells.front());
+    Copy(socketTemplate->Object(), _firstCellPos).SetPosition(PlaceOf(way.cells.back()));
   }
 }
 
@@ -66,6 +70,14 @@ Vec2 ElectricityGameOne::PlaceOf(Cell cell) const {
   const float step = kStep * cellTemplate->Size().x;
   const Vec2 first = _firstCellPos->Position().XY();
   return first + Vec2{static_cast<float>(cell.column) * step, -static_cast<float>(cell.row) * step};
+}
+
+SceneObject& ElectricityGameOne::LayCable(Cell from, Cell to) {
+  const Vec2 start = PlaceOf(from), end = PlaceOf(to), way = end - start;
+  SceneObject& cable = Copy(cableTemplate->Object(), _firstCellPos);
+  cable.SetPosition((start + end) / 2);
+  cable.SetAngle(way.x > 0.1f ? 0 : way.x < -0.1f ? 180 : way.y < 0 ? -90 : 90);
+  return cable;
 }
 
 Task<> ElectricityGameOne::Introduction() {
@@ -113,18 +125,12 @@ void ElectricityGameOne::Check() {
 
 void ElectricityGameOne::MoveOn(Cell cell) {
   Route& route = routes[static_cast<std::size_t>(index)];
-  const Vec2 from = PlaceOf(route.visited.back()), to = PlaceOf(cell), way = to - from;
+  route.cables.push_back(LayCable(route.visited.back(), cell));
   route.visited.push_back(cell);
   PlaySoundEffect(route.moveSound);
   CellAt(cell).colour = WayOf(index).bright;
-  route.plug->SetPosition(to);
-  const float angle = way.x > 0.1f ? 0 : way.x < -0.1f ? 180 : way.y < 0 ? -90 : 90;
-  TurnTo(route.plug, angle, 0.1f);
-
-  SceneObject& cable = Copy(cableTemplate->Object(), _firstCellPos);
-  cable.SetPosition((from + to) / 2);
-  cable.SetAngle(angle);
-  route.cables.push_back(cable);
+  route.plug->SetPosition(PlaceOf(cell));
+  TurnTo(route.plug, route.cables.back()->Angle(), 0.1f);
   if (route.visited.size() == WayOf(index).cells.size()) Finish();
 }
 
@@ -137,7 +143,9 @@ void ElectricityGameOne::MoveBack(std::size_t count) {
     route.cables.pop_back();
     PlaySoundEffect(route.moveSound);
   }
+  KillTweens(route.plug);
   route.plug->SetPosition(PlaceOf(route.visited.back()));
+  route.plug->SetAngle(route.cables.empty() ? route.startAngle : route.cables.back()->Angle());
 }
 
 // ---- light

@@ -22,6 +22,7 @@ struct Route {  // what the scene says of it
   Ref<Sprite> lamp;       // its light
   ClipPtr moveSound, inSocketSound, turnOnSound;
 
+  float startAngle = 0;                   // of the plug
   std::vector<Cell> visited;              // the first one is where the plug begins
   std::vector<Ref<SceneObject>> cables;   // one into each visited cell but the first
 };
@@ -37,7 +38,7 @@ class ElectricityGameOne : public CommonGameClass {
   void OnDrag(Pointer& finger) override;
   void OnPointerUp(Pointer& finger) override;
 
-  Ref<Sprite> cellTemplate, cableTemplate;
+  Ref<Sprite> cellTemplate, cableTemplate, socketTemplate;
   Ref<SceneObject> _firstCellPos;  // the middle of the upper left cell
   std::vector<Route> routes;
   ClipPtr intro, task, outro, finishSound;
@@ -46,6 +47,7 @@ class ElectricityGameOne : public CommonGameClass {
  private:
   void GridSetup();
   Vec2 PlaceOf(Cell cell) const;
+  SceneObject& LayCable(Cell from, Cell to);
   Sprite& CellAt(Cell cell) { return *cells_[static_cast<std::size_t>(cell.row * 5 + cell.column)]; }
   void Check();
   void MoveOn(Cell cell);

@@ -92,8 +92,8 @@ Task<> ElectricityGameTwo::SmokeAnimation(Vec3 chimney) {
   co_await FadeTo(sprite, 0, 3);
 }
 
-void ElectricityGameTwo::TurnOffLight() {
-  for (const auto light : kGoOff.at(static_cast<std::size_t>(a - 1))) FadeTo(_lights.at(light), 0, 0.1f);
+void ElectricityGameTwo::TurnOffLight(std::size_t factory) {
+  for (const auto light : kGoOff.at(factory)) FadeTo(_lights.at(light), 0, 0.1f);
 }
 void ElectricityGameTwo::TurnOnLight() {
   for (const auto light : kGoOn.at(static_cast<std::size_t>(b - 1))) FadeTo(_lights.at(light), 1, 0.1f);
@@ -148,7 +148,7 @@ Task<> ElectricityGameTwo::RemoveFactories(Piece factory) {
   PlaySoundEffect(trashSounds.at(number), false, kQuiet);
   co_await LengthOf(trashSounds[number]);
   PlaySoundEffect(powerOffSounds.at(number), false, kQuiet);
-  TurnOffLight();
+  TurnOffLight(number);
   if (number + 1 < _factories.size()) co_return;
 
   hint.Stop();
@@ -209,6 +209,7 @@ Task<> ElectricityGameTwo::Put(Piece item, Slot silhouette) {
   ++b;
   TurnOnLight();
   MoveTo(item, silhouette->Position().XY(), 0.1f);
+  ScaleTo(item, 1, 0.1f);
   for (const auto& part : silhouette->GetBelow<Sprite>()) FadeTo(part, 0, 0.1f);
   SetOrderOfAll(item, silhouette->Get<Sprite>()->order);
 

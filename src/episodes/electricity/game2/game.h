@@ -41,7 +41,7 @@ class ElectricityGameTwo : public DragToPlace<CommonGameClass> {
   Task<> CloudsAnimation(Ref<SceneObject> cloud);
   Task<> FactoriesSmoke(Ref<SceneObject> factory);
   Task<> SmokeAnimation(Vec3 chimney);  // one puff
-  void TurnOffLight();
+  void TurnOffLight(std::size_t factory);
   void TurnOnLight();
 
   Task<> ShelfSetup();

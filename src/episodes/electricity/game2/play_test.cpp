@@ -10,7 +10,7 @@ class ElectricityGame2Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/electricity/game2/scene");
-    WaitUntil([&] { return Object("bin-shelf").Position().y > -4; });
+    WaitUntil([&] { return Object("bin-shelf").Position().y > -6; });
     Wait(1);
   }
   std::string Lamps() {
@@ -69,6 +69,15 @@ TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
   Picture("e-end");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"introMain", "taskMain", "taskOne", "outroOne", "taskTwo", "outroTwo", "taskThree", "outroThree"}));
+}
+
+TEST_F(ElectricityGame2Test, AQuickChildLeavesNoLampWithoutPower) {
+  Begin();
+  for (const char* factory : {"factory-1", "factory-2", "factory-3"})
+    Drag("game/" + std::string(factory), "bin-shelf/bin", 0.3f);
+  WaitUntil([&] { return spoken.back() == "outroOne"; });
+  Wait(0.5f);
+  EXPECT_EQ(Lamps(), "........");
 }
 
 TEST_F(ElectricityGame2Test, SpeaksGerman) {
