@@ -1,6 +1,6 @@
 #include "episodes/friendsday/game1/game.h"
 
-#include "engine/sprite.h"
+#include "engine/colliders.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/home.h"
 
@@ -14,8 +14,8 @@ constexpr float kSampleScales[] = {0.55f, 0.8f, 0.8f, 0.7f}, kFirstSampleAngle =
 }  // namespace
 
 void FriendsDayGame1::Fields(FieldList& f) {
-  f("things", things)("_itemsList", _itemsList)("_slot", _slot)("intro", intro)("roundTasks", roundTasks);
-  f("roundCompliments", roundCompliments)("appearSoundEffect", appearSoundEffect)("rightSoundEffect", rightSoundEffect);
+  f("things", things)("_itemsList", _itemsList)("_slot", _slot)("paper", paper);
+  f("intro", intro)("roundTasks", roundTasks)("roundCompliments", roundCompliments)("appearSoundEffect", appearSoundEffect)("rightSoundEffect", rightSoundEffect);
   f("fliesSoundEffect", fliesSoundEffect)("wrongSoundEffect", wrongSoundEffect)("finalSoundEffect", finalSoundEffect);
 }
 
@@ -32,7 +32,7 @@ void FriendsDayGame1::NextRound() {
   PlayVoiceOver(roundTasks.at(_round));
   PlaySoundEffect(appearSoundEffect);
 
-  _itemToFind = MakeObject(item->name);
+  _itemToFind = MakeObject(item->name, Object());  // below the game, which hears its taps
   auto& sample = _itemToFind->Add<Sprite>();
   sample.SetPicture(item->Get<Sprite>()->picture);
   sample.SetSize(item->Get<Sprite>()->Size());
@@ -41,6 +41,9 @@ void FriendsDayGame1::NextRound() {
   _itemToFind->SetAngle(_round == 0 ? kFirstSampleAngle : 0);
   _itemToFind->SetScale(0);
   ScaleTo(_itemToFind, kSampleScales[_round], 0.35f);
+  _itemToFind->Add<BoxCollider>();
+  things.push_back(_itemToFind);
+  FadeTo(paper, 1, 0.2f);
 }
 
 void FriendsDayGame1::Right(Ref<SceneObject> item) {
@@ -62,7 +65,9 @@ void FriendsDayGame1::Wrong(Ref<SceneObject> thing) {
 
 Task<> FriendsDayGame1::EndRound() {
   co_await Seconds(0.5f);
+  things.pop_back();
   FadeTo(_itemToFind->Get<Sprite>(), 0, 0.35f);
+  FadeTo(paper, 0, 0.35f);
   ScaleTo(_itemToFind, 0, 0.5f).Then([sample = _itemToFind] { Destroy(sample); });
   if (++_round < _itemsList.size()) {
     co_await Seconds(1);

@@ -1,6 +1,7 @@
 // A room full of things, and a frame that shows one of them. Who finds it and taps it sees it jump into the frame.
 #pragma once
 
+#include "engine/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"
 
@@ -14,7 +15,8 @@ class FriendsDayGame1 : public TapToAnswer<CommonGameClass> {
   void StartGame() override { isOpen = false; }
   Task<> Introduction() override;
 
-  bool IsRight(Ref<SceneObject> thing) override { return thing == _itemsList.at(_round); }
+  // Whoever taps the sample in the frame is right, too.
+  bool IsRight(Ref<SceneObject> thing) override { return thing->name == _itemsList.at(_round)->name; }
   void Right(Ref<SceneObject> item) override;
   void Wrong(Ref<SceneObject> thing) override;
   void Touched() override {}  // who taps everything is helped all the same
@@ -29,6 +31,7 @@ class FriendsDayGame1 : public TapToAnswer<CommonGameClass> {
   Task<> EndRound();
   std::size_t _round = 0;
   Ref<SceneObject> _itemToFind;  // in the frame
+  Ref<Sprite> paper;             // under it: it hides what has been found before
 };
 
 }  // namespace friendsday::game1

@@ -27,6 +27,11 @@ TEST_F(FriendsDayGame1Test, FourThingsAreFound) {
   for (const char* thing : {"balloon", "cake", "gift", "popper"}) {
     EXPECT_EQ(finished, 0);
     WaitFor(thing);
+    if (std::string(thing) == "gift") {  // the sample counts, too
+      Picture("sample");
+      Tap("frame");
+      continue;
+    }
     Tap(std::string("things/") + thing);
     Tap(std::string("things/") + thing);
   }

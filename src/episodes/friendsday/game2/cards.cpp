@@ -23,8 +23,8 @@ FriendsDayGame2Part2::FriendsDayGame2Part2() { goesOnMeanwhile = true; }
 
 void FriendsDayGame2Part2::Fields(FieldList& f) {
   MemoryCards::Fields(f);
-  f("_shelf", _shelf)("_mainCharacter", _mainCharacter)("_sign", _sign)("particles", particles)("intro", intro);
-  f("roundTask", roundTask)("roundCompliment", roundCompliment)("turnAround", turnAround)("fun", fun);
+  f("_shelf", _shelf)("_mainCharacter", _mainCharacter)("_sign", _sign)("friends", friends)("particles", particles);
+  f("intro", intro)("roundTask", roundTask)("roundCompliment", roundCompliment)("turnAround", turnAround)("fun", fun);
   f("shelfAppearSound", shelfAppearSound)("turnOverSoundEffect", turnOverSoundEffect);
   f("rightSoundEffect", rightSoundEffect)("wrongSoundEffect", wrongSoundEffect)("finalSoundEffect", finalSoundEffect);
 }
@@ -85,6 +85,7 @@ Task<> FriendsDayGame2Part2::Finale() {
   co_await Seconds(1);
   PlayVoiceOver(roundCompliment);
   co_await Seconds(1);
+  for (const auto& found : friends) found->SetActive(true);
   PlaySoundEffect(shelfAppearSound);
   MoveTo(_shelf, Vec2{0, kOutOfSight}, 0.5f).Ease(Ease::InBack).Then([this] {
     PlaySoundEffect(turnAround);

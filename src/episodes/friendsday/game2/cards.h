@@ -25,6 +25,7 @@ class FriendsDayGame2Part2 : public MemoryCards<> {
   Ref<SceneObject> _shelf;  // the board with the cards
   Ref<Actor> _mainCharacter;
   Ref<Animator> _sign;
+  std::vector<Ref<SceneObject>> friends;       // they stand behind the board when it leaves
   std::vector<Ref<ParticleSprite>> particles;  // for the two cards of a pair
   ClipPtr intro, roundTask, roundCompliment, turnAround, fun, shelfAppearSound, turnOverSoundEffect;
   ClipPtr rightSoundEffect, wrongSoundEffect, finalSoundEffect;
