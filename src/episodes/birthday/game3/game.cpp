@@ -35,6 +35,7 @@ Task<> ZumelBdayGame3::Introduction() {
 void ZumelBdayGame3::MoveKeyToTargetPos() {
   MoveTo(keySprite->Object(), keyTargetPos, 0.5f).Ease(Ease::InOutCubic).Then([this] {
     skeletonAnimation->SetPart(kHand, "key");
+    skeletonAnimation->Play(0, "hold", kLoop);
     FadeTo(keySprite, 0, 0.3f).Then([key = keySprite] { key->Object().SetActive(false); });
   });
 }
@@ -79,7 +80,7 @@ void ZumelBdayGame3::React(const std::string& shape) {
   for (const Reaction& reaction : reactions) {
     if (!shape.starts_with(reaction.kind)) continue;
     skeletonAnimation->Play(0, reaction.move);
-    skeletonAnimation->Queue(0, "idle", kLoop);
+    skeletonAnimation->Queue(0, "hold", kLoop);
     PlaySoundEffect(keySound);
   }
 }

@@ -68,6 +68,8 @@ TEST_F(ZumelBdayGame3Test, TheHandDrawsForAnIdleChild) {
   Lift(second);
   EXPECT_FALSE(hand->IsOn() && hand->Alpha() > 0);
   EXPECT_FALSE(game_->activeObj->IsOver());
+  Lift(finger);
+  WaitUntil([&] { return hand->IsOn() && hand->Alpha() > 0.9f; }, 20);  // again, though the arrow has not moved
 }  // and leaves
 
 }  // namespace

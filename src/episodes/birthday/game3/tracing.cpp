@@ -33,6 +33,11 @@ void BezierTracing::Dragged() {
   if (!IsOver()) gameController->StopHint();
 }
 
+// A finger may have moved without moving the arrow: then nobody tells that it is at the start.
+void BezierTracing::Released() {
+  if (movingIndex == 0 && !IsOver()) gameController->StartHint();
+}
+
 void BezierTracing::Reached(int point) {
   if (point > 0) return;
   gameController->StartHint();

@@ -19,6 +19,7 @@ class BezierTracing : public PathTracing {
 
   void Taken() override;
   void Dragged() override;
+  void Released() override;
   void Reached(int point) override;
   void Finished() override;
 
