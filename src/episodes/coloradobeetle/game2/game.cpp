@@ -108,6 +108,7 @@ Task<> ColoradoBeetleGame2::ActionOnTarget(Ref<SceneObject> potato) {
   const auto picture = potato->Get<Sprite>();
   const Vec2 size = bucket->Size();
   const Vec2 landing = bucket->Object().Position().XY() + Vec2{RandomFloat(-0.2f, 0.2f) * size.x, 0.4f * size.y};
+  SetColliderEnabled(potato, false);  // on its way it covers others
   PlaySoundEffect(getSoundEffect);
   PlaySoundEffect(AnyOf(potatoIntoSound));
   KillTweens(potato);

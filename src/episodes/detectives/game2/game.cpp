@@ -109,6 +109,7 @@ Task<> GameController::Wrong(Ref<minigame::Card> one, Ref<minigame::Card> other)
 Task<> GameController::LaunchFinalAnimation() {
   isOpen = false;
   hint.Stop();
+  FadeTo(house, 1, _settings->BGFadeDuration);
   co_await TintTo(_bg, kWhite, _settings->BGFadeDuration);
   co_await AnimateStepsAppear();
   PlaySoundEffect(_audio->GameWinSFX);
@@ -149,7 +150,7 @@ void Card::Fields(FieldList& f) {
 }
 void GameController::Fields(FieldList& f) {
   MemoryCards::Fields(f);
-  f("_settings", _settings)("_audio", _audio)("_cardTypes", _cardTypes)("_bg", _bg)("_steps", _steps);
+  f("_settings", _settings)("_audio", _audio)("_cardTypes", _cardTypes)("_bg", _bg)("house", house)("_steps", _steps);
   f("detective", detective);
 }
 

@@ -69,7 +69,7 @@ class GameController : public MemoryCards<CommonGameClass> {
   std::shared_ptr<GameSettings> _settings;
   std::shared_ptr<GameAudio> _audio;
   std::vector<CardTypeData> _cardTypes;  // a pair of each
-  Ref<Sprite> _bg;
+  Ref<Sprite> _bg, house;           // the house appears with the trail that leads to it
   std::vector<Ref<Sprite>> _steps;  // the trail
   Ref<Actor> detective;             // glad about each pair
   ClipPtr _cardFlip;

@@ -21,7 +21,7 @@ void GameController::SetupItems() {
 
 Task<> GameController::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
-  co_await SayInTurn({_audio->IntroVO, _audio->TaskVO});  // the child may tidy up meanwhile
+  co_await SayInTurn({_audio->IntroVO, _audio->TaskVO}, [this] { return !IsTidy(); });  // the child may be quicker
   if (!IsTidy()) StartHint();
 }
 

@@ -49,7 +49,7 @@ TEST_F(DetectivesGame3Test, AQuickChildHearsNoTaskAnyMore) {
   Open("episodes/detectives/game3/scene");
   for (const std::string name : {"teapot", "bread", "honey", "cheese", "apple"}) Put(name);
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken.back(), "outro");
+  EXPECT_EQ(spoken, (Names{"intro", "outro"}));
 }
 
 TEST_F(DetectivesGame3Test, AnIdleChildIsShownWhatToDo) {
