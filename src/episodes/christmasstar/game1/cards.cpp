@@ -84,7 +84,7 @@ Task<> ChristmasStarGame2::FinishRound() {
   hint.Stop();
   co_await _gameController->Rejoice(_gameVoices.OutroRoundVoice);
   co_await RollTo(-Object().LocalPosition().x - 20);
-  co_await _gameController->Walk("character-game-3", 2.5f);
+  co_await _gameController->Walk("character-game-3", 4);
   End();
   Object().SetActive(false);
 }
