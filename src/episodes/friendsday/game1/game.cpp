@@ -74,8 +74,20 @@ Task<> FriendsDayGame1::EndRound() {
     NextRound();
   } else {
     hint.Stop();
+    ShowAllFound();
     PlaySoundEffect(finalSoundEffect);
     EndGame();
+  }
+}
+
+// They lie on each other in the frame: now each gets a corner of it.
+void FriendsDayGame1::ShowAllFound() {
+  constexpr Vec2 kCorners[] = {{-0.65f, 0.65f}, {0.65f, 0.65f}, {-0.65f, -0.6f}, {0.65f, -0.6f}};
+  const Vec2 middle = _slot->Position().XY();
+  for (std::size_t i = 0; i < _itemsList.size(); ++i) {
+    SetOrderOfAll(_itemsList[i], 5);
+    ScaleTo(_itemsList[i], 1.2f / _itemsList[i]->Get<Sprite>()->Size().x, 0.3f);
+    MoveTo(_itemsList[i], middle + kCorners[i % 4], 0.3f);
   }
 }
 

@@ -29,6 +29,7 @@ class FriendsDayGame1 : public TapToAnswer<CommonGameClass> {
  private:
   void NextRound();
   Task<> EndRound();
+  void ShowAllFound();
   std::size_t _round = 0;
   Ref<SceneObject> _itemToFind;  // in the frame
   Ref<Sprite> paper;             // under it: it hides what has been found before

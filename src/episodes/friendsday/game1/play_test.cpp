@@ -35,9 +35,9 @@ TEST_F(FriendsDayGame1Test, FourThingsAreFound) {
     Tap(std::string("things/") + thing);
     Tap(std::string("things/") + thing);
   }
-  Wait(1.2f);
-  Picture("found");
   WaitUntil([&] { return finished == 1; });
+  Wait(0.5f);
+  Picture("found");
   EXPECT_EQ(spoken.size(), 9u);
 }
 
