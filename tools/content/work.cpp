@@ -2,10 +2,12 @@
 
 #include <spawn.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <iterator>
@@ -40,11 +42,25 @@ void WriteRecord(const Record& record, const fs::path& file, const fs::path& unf
   fs::rename(unfinished, file);
 }
 
-void Make(const fs::path& build, const Job& job) {
+// Checkouts on one machine may share what they make: in the folder that CONTENT_CACHE names.
+void MakeOrTake(const Job& job, const std::string& fingerprint, const fs::path& unfinished) {
+  const char* cache = std::getenv("CONTENT_CACHE");
+  if (!cache) return job.make(unfinished);
+  const fs::path shared = fs::path(cache) / Fingerprint(fingerprint + job.path);
+  if (fs::exists(shared)) return fs::copy(shared, unfinished, fs::copy_options::recursive);
+  job.make(unfinished);
+  const fs::path half = shared.string() + "." + std::to_string(getpid());
+  fs::create_directories(cache);
+  fs::copy(unfinished, half, fs::copy_options::recursive);
+  std::error_code somebodyWasQuicker;
+  fs::rename(half, shared, somebodyWasQuicker);
+}
+
+void Make(const fs::path& build, const Job& job, const std::string& fingerprint) {
   const fs::path result = build / job.path;
   const fs::path unfinished = build / "unfinished" / Fingerprint(job.path);
   fs::remove_all(unfinished);
-  job.make(unfinished);
+  MakeOrTake(job, fingerprint, unfinished);
   fs::create_directories(result.parent_path());
   if (fs::is_directory(result)) fs::remove_all(result);
   fs::rename(unfinished, result);
@@ -62,7 +78,7 @@ int MakeSome(const fs::path& build, const std::vector<DueJob>& jobs, std::ostrea
     for (std::size_t n; (n = next++) < jobs.size();) {
       const auto& [job, fingerprint] = jobs[n];
       try {
-        Make(build, *job);
+        Make(build, *job, fingerprint);
         std::lock_guard lock(g_mutex);
         record << fingerprint << " " << job->path << std::endl;
       } catch (const std::exception& error) {
