@@ -35,6 +35,28 @@ FigurePlayRef Figure::Make(const std::string& name, bool loops) const {
   return play;
 }
 
+Figure::Rest Figure::Resting() const {
+  for (auto track = tracks_.rbegin(); track != tracks_.rend(); ++track) {
+    const auto& [number, its] = *track;
+    if (!its.play || !its.play->move) continue;
+    const FigurePlay& last = its.queue.empty() ? *its.play : *its.queue.back();
+    return last.loops ? Rest{number, last.name} : Rest{number};
+  }
+  return {};
+}
+
+bool Figure::IsResting() const {
+  const FigurePlayRef play = Playing(Resting().track);
+  return !play || play->loops || play->ended;
+}
+
+FigurePlayRef Figure::React(const std::string& name) {
+  const Rest rest = Resting();
+  const FigurePlayRef play = Play(rest.track, name);
+  Queue(rest.track, rest.move, kLoop);
+  return play;
+}
+
 float Figure::Seconds(const std::string& name) {
   if (!FindFigureMove(name) && !ReadGarmentMove(name).garment.empty()) return kDressSeconds;
   return FigureMoveFor(name, false).seconds;

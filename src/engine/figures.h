@@ -87,6 +87,15 @@ class Figure {
   FigurePlayRef Playing(int track) const;          // none on an empty track
   static float Seconds(const std::string& name);   // one pass, known without a screen
 
+  // What he goes on with when all else has ended, on the highest track that moves his body.
+  struct Rest {
+    int track = 0;
+    std::string move = "idle";
+  };
+  Rest Resting() const;
+  bool IsResting() const;                          // he does that now
+  FigurePlayRef React(const std::string& name);    // one move there, then he goes on as before
+
   void Step(float seconds);
   void SeedBlinks(unsigned seed);  // two figures with the same seed blink together
 

@@ -1,16 +1,55 @@
 #include "minigame/common_game_class.h"
 
+#include <utility>
+
+#include "engine/camera.h"
+#include "engine/figure_actor.h"
+#include "engine/input.h"
+#include "engine/particle_sprite.h"
+
 namespace minigame {
+namespace {
+
+constexpr Vec2 kConfettiPlace{0, -2.5f};  // from the middle of what is seen
+
+// Bushes, bees and boats are figures, too, but have no hands to throw up.
+bool IsHero(const Actor& actor) { return actor.drawing && actor.drawing->FindBone("near-hand") >= 0; }
+
+void ThrowConfetti() {
+  const auto camera = Camera::Main();
+  if (!camera) return;
+  SceneObject& confetti = MakeObject("confetti");
+  confetti.SetPosition(camera->Object().Position().XY() + kConfettiPlace);
+  auto& sprite = confetti.Add<ParticleSprite>();
+  sprite.SetLayer("top-layer");
+  sprite.emitter.settings = *ParticlePreset("confetti");
+  sprite.emitter.Play();
+}
+
+}  // namespace
 
 void CommonGameClass::OnStart() {
   GameEventManager::TriggerStartGame();
+  if (manyFingers) Input::Now().multiTouch = true;
   StartGame();
   Introduction();
 }
 
 Task<> CommonGameClass::EndGame() {
+  if (manyFingers) Input::Now().multiTouch = false;
   GameEventManager::TriggerFinishGame();
   co_return;
+}
+
+void CommonGameClass::Celebrate() {
+  for (const auto& root : World::Now().Roots()) {
+    for (const auto& hero : root->GetBelow<Actor>()) {
+      if (!IsHero(*hero)) continue;
+      const Figure::Rest rest = hero->Resting();
+      if (rest.move != "fun") hero->Play(rest.track, "fun", kLoop);
+    }
+  }
+  if (!std::exchange(celebrates_, true)) ThrowConfetti();
 }
 
 }  // namespace minigame

@@ -9,6 +9,7 @@
 //       ...
 //     }
 //     Task<> EndGame() override {                // only if something happens before the end
+//       Celebrate();
 //       co_await PlayVoiceOver(hooray);
 //       co_await CommonGameClass::EndGame();
 //     }
@@ -29,10 +30,18 @@ class CommonGameClass : public Component {
   virtual Task<> Introduction() = 0;
   virtual Task<> EndGame();  // tells that the game is finished. Called by the game, once
 
+  // All heroes who are to be seen cheer from now on, in a rain of confetti. Called where the last line begins.
+  void Celebrate();
+
+  bool manyFingers = false;  // from the start to the end every finger counts. Set by the game's constructor
+
   // An override calls these too, unless the event is not to be told.
   void OnStart() override;
   void OnQuit() override { GameEventManager::TriggerApplicationQuit(); }
   void OnDestroyed() override { GameEventManager::TriggerGameSceneDestroyed(); }
+
+ private:
+  bool celebrates_ = false;
 };
 
 }  // namespace minigame

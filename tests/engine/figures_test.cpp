@@ -135,6 +135,21 @@ TEST_F(FiguresTest, QueuedMovesFollowInTime) {
   EXPECT_EQ(playing(), "idle");
 }
 
+TEST_F(FiguresTest, AReactionIsSeenAndThenAllGoesOn) {
+  Figure figure("pexo");
+  figure.Play(0, "idle", kLoop);
+  figure.Play(1, "idle-sad", kLoop);  // what is seen
+  figure.Play(3, "boots_on", kLoop);  // clothes don't move him
+  EXPECT_TRUE(figure.IsResting());
+  for (int again = 0; again < 2; ++again) figure.React("wave");
+  EXPECT_EQ(figure.Playing(1)->name, "wave");
+  EXPECT_FALSE(figure.IsResting());
+  Run(figure, 10);
+  EXPECT_EQ(figure.Playing(1)->name, "idle-sad");
+  EXPECT_EQ(figure.Playing(3)->name, "boots_on");
+  EXPECT_TRUE(figure.IsResting());
+}
+
 TEST_F(FiguresTest, AHigherTrackLiesOverTheLowerUntilItIsEmptied) {
   Figure figure("pexo");
   figure.Play(0, "idle", kLoop);

@@ -8,7 +8,7 @@ static const Registered<ExampleGame> kGame("examples/ExampleGame");
 static const Registered<Utils::RestartSceneButton> kRestart("examples/RestartSceneButton");
 
 void ExampleGame::Fields(FieldList& f) {
-  f("intro", intro)("hooray", hooray)("hero", hero)("confetti", confetti)("sounds", sounds);
+  f("intro", intro)("hooray", hooray)("hero", hero)("sounds", sounds);
 }
 
 Task<> ExampleGame::Introduction() {
@@ -24,8 +24,7 @@ void ExampleGame::BeSad() {
 
 Task<> ExampleGame::EndGame() {
   co_await Seconds(0.7f);  // the last thing reaches its place
-  hero->Play(0, "fun", kLoop);
-  confetti->emitter.Play();
+  Celebrate();
   PlaySoundEffect(sounds->FinalSoundEffect);
   co_await PlayVoiceOver(hooray);
   co_await CommonGameClass::EndGame();

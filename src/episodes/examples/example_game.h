@@ -4,7 +4,6 @@
 
 #include "engine/controls.h"
 #include "engine/figure_actor.h"
-#include "engine/particle_sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/draggable_element.h"
@@ -23,7 +22,6 @@ class ExampleGame : public CommonGameClass {
 
   ClipPtr intro, hooray;
   Ref<Actor> hero;
-  Ref<ParticleSprite> confetti;
   std::shared_ptr<CommonGameSounds> sounds;
 };
 
