@@ -22,6 +22,7 @@ using Samples = std::vector<std::int16_t>;  // stereo, kSoundRate pairs a second
 
 struct Recording {
   MediaFile file;
+  bool isLong = false;            // a melody is decoded while it plays: a minute of samples takes 11 MB
   Samples samples;                // filled by the device's decoder
   std::atomic<bool> ready{false};  // from now on nobody writes them
 };
@@ -30,6 +31,7 @@ namespace {
 
 constexpr double kMissingSeconds = 1;
 constexpr double kShortest = 0.01;  // a clip without length would loop for ever inside one frame
+constexpr double kLong = 15;
 
 // ---- the device
 
@@ -41,6 +43,40 @@ struct Output {
   int channel = -1;
   std::uint64_t play = 0;
   bool loops = false;
+};
+
+// Plays a long recording on a channel, in place of the silence that the channel itself plays. It goes with the sound.
+class Melody {
+ public:
+  static void Begin(int channel, const MediaFile& file, bool loop) {
+    if (auto reader = SoundReader::Open(file)) Mix_RegisterEffect(channel, Fill, End, new Melody(std::move(reader), loop));
+  }
+
+ private:
+  Melody(std::unique_ptr<SoundReader> reader, bool loop) : reader_(std::move(reader)), loop_(loop) {}
+
+  // Both are called on the sound thread, or while it waits.
+  static void Fill(int, void* out, int bytes, void* self) {
+    static_cast<Melody*>(self)->Fill(static_cast<std::int16_t*>(out), static_cast<std::size_t>(bytes) / 2);
+  }
+  static void End(int, void* self) { delete static_cast<Melody*>(self); }
+
+  void Fill(std::int16_t* out, std::size_t count) {
+    while (next_.size() < count && Read()) {}
+    const auto taken = static_cast<std::ptrdiff_t>(std::min(count, next_.size()));
+    std::copy_n(next_.begin(), taken, out);
+    next_.erase(next_.begin(), next_.begin() + taken);
+  }
+  bool Read() {
+    if (reader_->Read(next_)) return true;
+    if (!loop_) return false;
+    reader_->Seek(0);
+    return reader_->Read(next_);
+  }
+
+  const std::unique_ptr<SoundReader> reader_;
+  const bool loop_;
+  Samples next_;
 };
 
 class Loudspeakers {
@@ -98,6 +134,12 @@ class Loudspeakers {
     }
     return {};
   }
+  Output StartMelody(const MediaFile& file, bool loop, int volume) {
+    static const auto silence = std::make_shared<const Samples>(kSoundRate / 10 * 2);
+    const Output output = Start(silence, true, volume);  // the game's clock ends it
+    if (output.channel >= 0) Melody::Begin(output.channel, file, loop);
+    return output;
+  }
 
   bool Plays(Output output) const {
     return output.channel >= 0 && channels_[static_cast<std::size_t>(output.channel)].play == output.play &&
@@ -123,7 +165,7 @@ class Loudspeakers {
       if (const auto reader = SoundReader::Open(recording->file))
         while (!ends_ && reader->Read(recording->samples)) {}
       if (ends_) return recording->samples.clear();  // another device may want them whole
-      recording->file = nullptr;
+      if (!recording->isLong) recording->file = nullptr;
       recording->ready = true;
       lock.lock();
     }
@@ -213,7 +255,8 @@ Clip::Clip(std::string name, std::string file) : name_(std::move(name)), seconds
   seconds_ = std::max(reader->Seconds(), kShortest);
   recording_ = std::make_shared<Recording>();
   recording_->file = bytes;
-  if (g_loudspeakers) g_loudspeakers->Decode(recording_, false);
+  recording_->isLong = seconds_ > kLong;
+  if (g_loudspeakers && !recording_->isLong) g_loudspeakers->Decode(recording_, false);
 }
 
 ClipPtr FindClip(const std::string& path) {
@@ -380,8 +423,12 @@ void Sounds::Hear(Voice& voice) {
   const int volume = static_cast<int>(std::lround(Loudness(voice) * MIX_MAX_VOLUME));
   bool plays = g_loudspeakers->Plays(voice.output);
   if (!plays && !voice.begun && !still) {
-    if (!recording->ready) return g_loudspeakers->Decode(recording, true);  // a few milliseconds late, the first time
-    voice.output = g_loudspeakers->Start(AtPitch(recording, voice.pitch), voice.Loops(), volume);
+    if (recording->isLong && voice.pitch == 1)
+      voice.output = g_loudspeakers->StartMelody(recording->file, voice.Loops(), volume);
+    else if (recording->ready)
+      voice.output = g_loudspeakers->Start(AtPitch(recording, voice.pitch), voice.Loops(), volume);
+    else
+      return g_loudspeakers->Decode(recording, true);  // a few milliseconds late, the first time
     voice.begun = true;
     voice.heardPan = 0;
     plays = voice.output.channel >= 0;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
@@ -170,8 +171,11 @@ TEST_F(SoundTest, ASourceGoesOnWhereItPaused) {
 class HeardTest : public SoundTest {
  protected:
   HeardTest() {
-    setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", (folder_ / "heard").c_str(), 1);
+    OpenDisk();
+  }
+  void OpenDisk() {
+    setenv("SDL_AUDIODRIVER", "disk", 1);
     opened_ = OpenSoundDevice();
     setenv("SDL_AUDIODRIVER", "dummy", 1);
   }
@@ -237,6 +241,33 @@ TEST_F(HeardTest, TheDevicePlaysWhatTheClockSays) {
   source.Resume();
   source.muted = true;
   EXPECT_TRUE(isSilent());
+}
+
+TEST_F(HeardTest, ALongMelodyBeginsAgainWithoutAGap) {
+  if (!opened_) GTEST_SKIP() << "SDL was built without its disk driver";
+  constexpr std::size_t kMelody = 16 * 48000 * 2;  // samples
+  Make("melody.wav", 16, "-af vibrato=f=0.1:d=1 -ar 48000");  // it does not repeat itself before its end
+  const ClipPtr melody = LoadClip("sounds/melody");
+  CloseSoundDevice();
+  setenv("SDL_DISKAUDIODELAY", "0", 1);  // as quickly as it goes
+  OpenDisk();
+  unsetenv("SDL_DISKAUDIODELAY");
+  Sounds sounds;
+  sounds.Play(melody, SoundKind::Music, {.loop = true});
+  sounds.Step(kFrame);
+  const auto size = [&] { return std::filesystem::file_size(folder_ / "heard") / 4 * 2; };
+  const std::size_t begin = size(), enough = begin + 3 * kMelody;
+  for (int tries = 0; tries < 10000 && size() < enough; ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  CloseSoundDevice();
+  ASSERT_GE(size(), enough);
+
+  std::vector<std::int16_t> heard(2 * kMelody);
+  std::ifstream file(folder_ / "heard", std::ios::binary);
+  file.seekg(std::streamoff((begin + kMelody / 2) * 2));
+  file.read(reinterpret_cast<char*>(heard.data()), std::streamoff(heard.size() * 2));
+  const auto second = heard.begin() + kMelody;
+  EXPECT_GT(*std::max_element(heard.begin(), second), 4000);
+  EXPECT_TRUE(std::equal(heard.begin(), second, second));
 }
 
 TEST_F(HeardTest, TheDeviceMayCloseInTheMiddleOfEverything) {
