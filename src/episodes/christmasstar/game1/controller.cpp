@@ -32,6 +32,7 @@ Task<> GameController::Introduction() {
 void GameController::StartNextStage() {
   if (_nextStage == _gameStages.size()) {
     PlaySoundEffect(sounds.GameEndSound);
+    Celebrate();
     MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     return;

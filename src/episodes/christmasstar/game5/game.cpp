@@ -42,6 +42,7 @@ Task<> ChristmasStarGame5::Install(Piece item, Slot slot) {
 }
 
 Task<> ChristmasStarGame5::ShelfIsEmpty() {
+  Celebrate();
   co_await PlayVoiceOver(_gameVoices.OutroRoundVoice);
   co_await PlayVoiceOver(_gameVoices.OutroVoice);
   EnableShelf(false);

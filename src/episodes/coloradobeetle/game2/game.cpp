@@ -125,6 +125,7 @@ Task<> ColoradoBeetleGame2::ActionOnTarget(Ref<SceneObject> potato) {
 
   if (number != kPotatoes) co_return;
   hint.Stop();
+  Celebrate();
   co_await PlayVoiceOver(round_3_outro);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

@@ -113,8 +113,7 @@ Task<> GameController::LaunchFinalAnimation() {
   co_await TintTo(_bg, kWhite, _settings->BGFadeDuration);
   co_await AnimateStepsAppear();
   PlaySoundEffect(_audio->GameWinSFX);
-  detective->Play(0, "fun");
-  detective->Queue(0, "idle", kLoop);
+  Celebrate();
   co_await PlayVoiceOver(_audio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

@@ -38,7 +38,7 @@ Task<> GameController::HandleGameCompleted() {
   PlaySoundEffect(_audio->GameWinSFX);
   Cheer();
   co_await _finalAnimation->PlayGameBoyAnimation();
-  Cheer();
+  Celebrate();
   co_await PlayVoiceOver(_audio->OutroVO);
   co_await Seconds(1);
   MultiTouchManager::EnableMultiTouches(false);

@@ -56,6 +56,7 @@ void DinoChickGame1::ChooseHint() {
 
 Task<> DinoChickGame1::OnGameEnded() {
   isOpen = false;
+  if (!nextSceneObject) Celebrate();
   co_await PlayVoiceOver(outro);
   if (nextSceneObject) {
     Object().SetActive(false);

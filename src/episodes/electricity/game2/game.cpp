@@ -225,6 +225,7 @@ Task<> ElectricityGameTwo::Put(Piece item, Slot silhouette) {
 
   hint.Stop();
   MoveXTo(_shelves[1], _width, 0.5f);
+  Celebrate();
   PlayVoiceOver(outroThree);
   co_await LengthOf(outroThree);
   Log("Finish");

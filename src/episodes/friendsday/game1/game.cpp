@@ -75,6 +75,7 @@ Task<> FriendsDayGame1::EndRound() {
   } else {
     hint.Stop();
     ShowAllFound();
+    Celebrate();
     PlaySoundEffect(finalSoundEffect);
     EndGame();
   }

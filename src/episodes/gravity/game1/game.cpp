@@ -27,6 +27,7 @@ Task<> GravityGame1::FinalGameAnimation() {
   co_await Seconds(0.1f);
   rig->Play("action");
   PlaySoundEffect(fliesSoundEffect);
+  Celebrate();
   co_await PlayVoiceOver(FinalAC);
   EndGame();
 }

@@ -119,6 +119,7 @@ Task<> GravityGame2::FinalGameAnimation() {
   const float seconds = Distance(orbit->Position().XY(), Vec2{}) / (2 * Camera::Main()->HalfView().y);
   co_await MoveTo(orbit, Vec2{}, seconds).Ease(Ease::InOutSine);
   co_await Seconds(0.5f);
+  Celebrate();
   co_await PlayVoiceOver(outroAC);
   EndGame();
 }

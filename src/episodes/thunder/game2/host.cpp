@@ -40,8 +40,10 @@ void ThunderGame2::OnCompleteStage() {
 }
 
 Task<> ThunderGame2::StartNextStage() {
+  const bool isLast = stageId + 1 == stages.size();
+  if (isLast) Celebrate();
   co_await PlayVoiceOver(Now().outro);
-  if (stageId + 1 == stages.size()) {
+  if (isLast) {
     MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     co_return;
