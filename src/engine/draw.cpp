@@ -54,6 +54,15 @@ unsigned MakeShader(const std::string& colour) {
   return program;
 }
 
+// All painters of a window use the same ones: a new painter must not hold up the frame. They go with the window.
+unsigned FindShader(Shader kind) {
+  static unsigned window = 0, shaders[std::size(kColourOf)];
+  if (window != Window::Current()->Serial())
+    for (std::size_t i = 0; i < std::size(kColourOf); ++i) shaders[i] = MakeShader(kColourOf[i]);
+  window = Window::Current()->Serial();
+  return shaders[kind];
+}
+
 std::uint32_t Premultiplied(const Colour& c, bool adds) {
   const auto byte = [](float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
   const float alpha = std::clamp(c.a, 0.0f, 1.0f);
@@ -65,7 +74,7 @@ std::uint32_t Premultiplied(const Colour& c, bool adds) {
 Painter::Painter() : vertices_(kMostVertices), indices_(kMostIndices) {
   if (!Window::Current()) throw std::logic_error("a painter needs a window");
   window_ = Window::Current()->Serial();
-  for (int i = 0; i < 3; ++i) shaders_[i] = MakeShader(kColourOf[i]);
+  for (const Shader kind : {kPlain, kGrey, kMask}) shaders_[kind] = FindShader(kind);
   glGenVertexArrays(1, &array_);
   glBindVertexArray(array_);
   glGenBuffers(1, &vertexBuffer_);
@@ -87,7 +96,6 @@ Painter::Painter() : vertices_(kMostVertices), indices_(kMostIndices) {
 
 Painter::~Painter() {
   if (!Window::Current() || Window::Current()->Serial() != window_) return;  // all went with the window
-  for (const unsigned shader : shaders_) glDeleteProgram(shader);
   glDeleteVertexArrays(1, &array_);
   glDeleteBuffers(1, &vertexBuffer_);
   glDeleteBuffers(1, &indexBuffer_);
@@ -302,10 +310,18 @@ void Painter::BlurBehind(const Box& area, const Affine& place, float radius) {
   glBlitFramebuffer(0, 0, int(pixels_.x), int(pixels_.y), 0, topFirst_ ? 0 : int(size.y), int(size.x),
                     topFirst_ ? int(size.y) : 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 
+  // Only what is seen in the end is computed, and what is blurred into it. In the sheets' units:
+  const Vec2 half = size / 2 * Vec2{1, topFirst_ ? -1.0f : 1.0f}, margin = Vec2{1, 1} * (pixels / step + 2);
+  Box seen = Box::Around(to.Apply(area.min) * half, {});
+  for (const Vec2 corner : {area.max, Vec2{area.min.x, area.max.y}, Vec2{area.max.x, area.min.y}})
+    seen.Include(to.Apply(corner) * half);
+  seen = {seen.min - margin, seen.max + margin};
+
   // The mean of shifted copies: first to the sides, then up and down.
   if (!blurrer_) blurrer_ = std::make_unique<Painter>();
   for (const Vec2 way : {Vec2{1, 0}, Vec2{0, 1}}) {
     blurrer_->Begin(*spare_, Colour{0, 0, 0, 0});
+    blurrer_->SetClip(seen);
     float sum = 0;
     for (const int shift : {0, 1, -1, 2, -2, 3, -3, 4, -4}) {
       const float weight = std::exp(float(-shift * shift) / 8);
@@ -441,11 +457,9 @@ Sheet::Sheet(const std::string& name, Vec2 size, float pixelsPerUnit) {
   const int width = std::max(1, int(std::lround(size.x * pixelsPerUnit)));
   const int height = std::max(1, int(std::lround(size.y * pixelsPerUnit)));
   pixels_ = {float(width), float(height)};
-  Pixels clear{width, height, std::vector<std::uint8_t>(std::size_t(width) * height * 4)};
-  auto picture = PictureFromPixels(name, std::move(clear), 1 / pixelsPerUnit);
+  auto picture = PictureFromPixels(name, {width, height, {}}, 1 / pixelsPerUnit);  // they live on the graphics card
   picture->moves_ = true;
   const unsigned texture = picture->Texture(1);
-  picture->pixels_.rgba = {};  // from now on they live on the graphics card
   picture_ = picture;
 
   glGenFramebuffers(1, &target_);
@@ -456,6 +470,10 @@ Sheet::Sheet(const std::string& name, Vec2 size, float pixelsPerUnit) {
   glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil_);
   const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+  glDisable(GL_SCISSOR_TEST);
+  glColorMask(1, 1, 1, 1);
+  glClearColor(0, 0, 0, 0);
+  if (complete) glClear(GL_COLOR_BUFFER_BIT);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   if (!complete)
     throw std::runtime_error("sheet \"" + name + "\": the graphics card refuses " + std::to_string(width) + " x " +
