@@ -140,7 +140,9 @@ TEST_F(MainMenuTest, DragsMoveTheRowOrThePage) {
   OpenMenu();
   const auto rowContent = Row("games_popular").Object().Child("cards/line")->Get<Rectangle>();
   const auto pageContent = Page().GetCategoryContent();
-  constexpr Vec2 kGround{1500, 874}, kCard{700, 700};
+  const auto card = Row("games_popular").Items()[1]->Object().Get<Rectangle>();
+  const Vec2 kCard = card->ToScreen(card->Local().Centre());
+  const Vec2 kGround{ScreenSize().x * 0.78f, card->ToScreen(card->Local().max).y + 20};  // beside the row's title
   const struct {
     const char* what;
     Vec2 from, first, then;

@@ -199,7 +199,7 @@ TEST_F(PopUpsTest, SkippingAGameIsAskedOnceAndAnsweredOnce) {
   Wait(0.6f);
   EXPECT_EQ(no, 1);
   skip.ShowPopup([&] { ++yes; }, {});
-  Wait(0.4f);
+  Wait(0.45f);
   Tap("SkipPopUp/panel/accept");  // it has hardly arrived
   Wait(1);
   EXPECT_EQ(yes, 2);

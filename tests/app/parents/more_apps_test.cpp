@@ -195,6 +195,12 @@ class ShelfSceneTest : public MoreApps {
                  item->Object().Child("get/Text")->Get<Label>()->GetText() + " ";
     return shown;
   }
+  SceneObject& GetButton(const std::string& app) {  // each shape of the screen has a shelf of its own
+    for (const auto& root : world.Roots())
+      for (const auto& item : root->GetBelow<ShelfItem>())
+        if (item->Object().Child("title")->Get<Label>()->GetText() == app) return *item->Object().Child("get");
+    throw std::runtime_error("there is no " + app + " on the shelf");
+  }
   void Solve() {
     Wait(0.8f);
     const auto& sum = Get<MathController>("popup/task");
@@ -214,22 +220,22 @@ TEST_F(ShelfSceneTest, AsksOnceInAVisitAndRemembersWhatWasOpened) {
   EXPECT_EQ(Shown(), "A:Get now C:Get now ");
   std::vector<std::pair<std::string, int>> pressed;
   ShelfItem::OnGetNowButtonClicked->Add([&](std::string app, int place) { pressed.push_back({app, place}); });
-  const std::string list = "shelf/apps/list/tile/get";
-  Tap(list);
+  Tap(GetButton("C"));
   Wait(0.8f);
   Tap("popup/close");
   Wait(1);
   EXPECT_EQ(Opened(), 0);
-  Tap(list);
+  Tap(GetButton("C"));
   Solve();
   EXPECT_EQ(Opened(), 1);
   EXPECT_EQ(DeviceRecord().back().arguments.front(), "market://details?id=c");
-  Tap("shelf/banner/get");
-  Tap("shelf/banner/get");  // too soon after the first one
+  Tap(GetButton("A"));
+  Tap(GetButton("A"));  // too soon after the first one
   Wait(0.2f);
   EXPECT_EQ(Opened(), 2) << "nobody is asked twice";
   EXPECT_EQ(pressed, (std::vector<std::pair<std::string, int>>{{"c", 2}, {"c", 2}, {"a", 1}}));
-  Tap("shelf/close");
+  for (const char* canvas : {"Canvas_landscape_iphone", "Canvas_landscape_portrail"})
+    if (Object(canvas).IsActive()) Tap(canvas + std::string("/shelf/close"));
   WaitUntil([this] { return world.ActiveScene() == "TestScene"; });
 }
 

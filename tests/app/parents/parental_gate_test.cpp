@@ -111,7 +111,7 @@ TEST_F(ParentalGateTest, ItCanBeClosedAtAnyMoment) {
     if (!*c.button)
       PressBack();
     else if (std::string(c.button) == "layer")
-      Tap(Vec2{-9, 0});
+      Tap(Vec2{-6.5f, 0});
     else
       Tap("ParentalGate/" + std::string(c.button));
     Wait(3);

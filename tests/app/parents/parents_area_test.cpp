@@ -248,6 +248,8 @@ TEST_F(ParentsArea, AnswersOpenAndTheirLinksToo) {
   Choose("Help");
   const std::string question = "Questions/question-6/";  // about data: with a link
   EXPECT_FALSE(Object(question + "answer").IsActive());
+  Get<ScrollView>("parents/area/pages").SetVerticalPlace(0);
+  Wait(0.1f);
   Tap(question + "head");
   EXPECT_TRUE(Object(question + "answer").IsActive());
   Wait(0.1f);

@@ -1,7 +1,4 @@
 // From the start of the app into a game and back, as a child does it.
-#include <unistd.h>
-
-#include <filesystem>
 
 #include "catalogue/app_data_handler.h"
 #include "catalogue/episode_utils.h"
@@ -36,8 +33,10 @@ using minigame::Spot;
 
 class StartTest : public minigame::PlayTest {
  protected:
-  StartTest() { SetDataFolder(testing::TempDir() + "/start_test_" + std::to_string(getpid())); }
-  ~StartTest() override { std::filesystem::remove_all(DataFolder()); }
+  StartTest() {  // a new device; what is still being fetched at the end finds its folder
+    static int devices = 0;
+    SetDataFolder(DataFolder() + "/device_" + std::to_string(devices++));
+  }
   void TearDown() override {  // here much is meant to outlive its scene
     for (const auto& root : world.Roots()) Destroy(root);
     Wait(0);
