@@ -43,6 +43,7 @@ void ScoutBeaverGame1::Taken(Piece piece) {
 }
 
 Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
+  const bool isLast = AllArePlaced();  // asked now: by the end of this another one may lie there
   const float seconds = ActionsUtils::GetAnimationBetweenObjects(piece, slot);
   MoveTo(piece, slot->Position(), seconds);
   ScaleTo(piece, 0.95f, seconds).Then([=, this] {
@@ -60,7 +61,7 @@ Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
   StartHintForOnePiece();
   const auto number = std::ranges::find(pieces, piece) - pieces.begin();
   co_await PlayVoiceOver(objectSound.at(static_cast<std::size_t>(number)));
-  if (AllArePlaced() && isPacked_.FirstTime()) Finish();
+  if (isLast) Finish();
 }
 
 Task<> ScoutBeaverGame1::Finish() {

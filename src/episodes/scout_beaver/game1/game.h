@@ -4,7 +4,6 @@
 #include "engine/animator.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
-#include "minigame/kit/once.h"
 
 namespace scout_beaver::game1 {
 using namespace minigame;
@@ -28,7 +27,6 @@ class ScoutBeaverGame1 : public DragToPlace<CommonGameClass> {
 
  private:
   Task<> Finish();
-  Once isPacked_;
 };
 
 }  // namespace scout_beaver::game1

@@ -10,7 +10,7 @@ namespace {
 const Registered<ScoutBeaverGame2> kGame("scout_beaver.game2/ScoutBeaverGame2");
 
 constexpr int kGoatTrack = 1;
-constexpr float kLongWalk = 5;
+constexpr float kStepAside = 1.5f, kLongWalk = 5;
 
 void PressAt(Vec3 place) { HintController::ShowHint(place, place, 0.35f, 1.5f); }
 
@@ -82,15 +82,12 @@ Task<> ScoutBeaverGame2::ActionOnGoat() {
   const bool isLast = tap + 1 == goatPositions.size();
   const auto goat = goatObject->Get<Actor>();
   PlaySoundEffect(tapGoatSounds.at(tap));
-  goat->Play(kGoatTrack, "back", isLast);
-  if (isLast) {
-    GameEndAction();
-  } else {
-    goat->Queue(kGoatTrack, "idle", kLoop);
-  }
+  goat->Play(kGoatTrack, "back", kLoop);
+  if (isLast) GameEndAction();
   co_await Seconds(0.1f);
-  co_await MoveTo(goatObject, goatPositions[tap]->Position(), isLast ? kLongWalk : Figure::Seconds("back") - 0.3f);
+  co_await MoveTo(goatObject, goatPositions[tap]->Position(), isLast ? kLongWalk : kStepAside);
   if (isLast) co_return;
+  goat->Play(kGoatTrack, "idle", kLoop);
   isOpen = true;
   GoatHint();
 }

@@ -11,12 +11,12 @@ class ScoutBeaverGame4Test : public PlayTest {
   void Begin() { Open("episodes/scout_beaver/game4/scene"); }
   void WaitForSaw(float x) {
     const auto& saw = Object("trunk/star");
-    WaitUntil([&] { return saw.Position().XY() == Vec2{x, 1.7f} && saw.Get<Sprite>()->Alpha() == 1; });
+    WaitUntil([&] { return saw.Position().XY() == Vec2{x, 0.1f} && saw.Get<Sprite>()->Alpha() == 1; });
     Wait(0.5f);
   }
   void Saw(float x) {
     WaitForSaw(x);
-    Drag("trunk/star", Vec2{x + 3, -2.2f}, 1);
+    Drag("trunk/star", Vec2{x + 3, -3.8f}, 1);
   }
 };
 
@@ -24,7 +24,7 @@ TEST_F(ScoutBeaverGame4Test, WoodIsSawnAndVegetablesGoOntoAStick) {
   Begin();
   WaitForSaw(-1.3f);
   Picture("saw");
-  Drag("trunk/star", Vec2{-1, 0});  // let go half way: it goes back up
+  Drag("trunk/star", Vec2{-1, -1.6f});  // let go half way: it goes back up
   const auto& hand = Get<Sprite>("hint/hand");
   WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
   Saw(-1.3f);

@@ -17,7 +17,7 @@ constexpr float kNearEnd = 0.3f;  // world units above the end of the line
 
 void ScoutBeaverGame4Mini1::Fields(FieldList& f) {
   f("objectToDrag", objectToDrag)("shadowOfObject", shadowOfObject)("lines", lines)("partsOfObject", partsOfObject);
-  f("nextSceneObject", nextSceneObject)("roundIntro", roundIntro)("roundTask", roundTask)("roundOutro", roundOutro);
+  f("finalOfRest", finalOfRest)("nextSceneObject", nextSceneObject)("roundIntro", roundIntro)("roundTask", roundTask)("roundOutro", roundOutro);
   f("cuttingSounds", cuttingSounds)("showLinesSound", showLinesSound)("getSound", getSound);
   f("appearObjectSound", appearObjectSound)("_time", hint.period);
 }
@@ -59,8 +59,8 @@ Task<> ScoutBeaverGame4Mini1::Introduction() {
 // ---- the saw
 
 void ScoutBeaverGame4Mini1::OnPointerDown(Pointer& finger) {
-  hint.Stop();
   if (!isOpen_ || finger_ >= 0 || finger.pressHit != objectToDrag) return;
+  hint.Stop();
   finger_ = finger.id;
   objectToDrag->Get<Sprite>()->order = 100;
   ScaleTo(objectToDrag, 1.1f, 0.1f).Then([this] { ScaleTo(objectToDrag, 1, 0.1f); });
@@ -105,10 +105,13 @@ Task<> ScoutBeaverGame4Mini1::ActionOnTarget() {
   FadeTo(line.crack, 1, 0.2f);
   co_await MoveTo(objectToDrag, Way().Vertices().back(), 0.1f);
   FadeTo(objectToDrag->Get<Sprite>(), 0, 0.2f);
-  FadeTo(shadowOfObject, 0, 0.2f);
   co_await Seconds(0.3f);
 
   FadeTo(line.crack, 0, 0.1f);
+  if (currentRoundId + 1 == lines.size()) {
+    MoveTo(partsOfObject.back(), finalOfRest->Position(), 0.2f);
+    TurnLocalTo(partsOfObject.back(), finalOfRest->LocalAngle(), 0.2f);
+  }
   const float seconds = ActionsUtils::GetAnimationBetweenObjects(line.piece, line.final);
   TurnLocalTo(line.piece, line.final->LocalAngle(), seconds);
   co_await MoveTo(line.piece, line.final->Position(), seconds);
@@ -123,6 +126,7 @@ Task<> ScoutBeaverGame4Mini1::Finish() {
   co_await Seconds(1);
   if (roundOutro) co_await PlayVoiceOver(roundOutro);
   for (const auto& part : partsOfObject) FadeTo(part->Get<Sprite>(), 0, 0.2f);
+  FadeTo(shadowOfObject, 0, 0.2f);
   co_await Seconds(0.2f);
   Object().SetActive(false);
   if (nextSceneObject) nextSceneObject->SetActive(true);

@@ -34,6 +34,7 @@ class ScoutBeaverGame4Mini1 : public Component {
   Ref<Sprite> shadowOfObject;
   std::vector<Cut> lines;
   std::vector<Ref<SceneObject>> partsOfObject;
+  Ref<SceneObject> finalOfRest;  // how the last part lies once all the others are off
   Ref<SceneObject> nextSceneObject;
   ClipPtr roundIntro, roundTask, roundOutro, showLinesSound, getSound, appearObjectSound;
   std::vector<ClipPtr> cuttingSounds;

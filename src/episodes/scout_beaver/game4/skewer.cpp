@@ -68,12 +68,14 @@ Task<> ScoutBeaverGame4Mini2::AlignObjectsOnShelf() {
     if (IsPlaced(piece) || placed == kPlacesOnShelf) continue;
     piece->SetScale(SideShelf::ScaleOf(piece, shelf));
     const Vec2 place{shelf->Position().x, height * (0.345f - 0.23f * static_cast<float>(placed++))};
+    HomeOf(piece).place = Vec3(place, 0);  // at once: one that was put wrongly may still be on its way
+    HomeOf(piece).scale = piece->Scale();
+    KillTweens(piece);
     const float seconds = ActionsUtils::GetAnimationBetweenObjects(Vec3(place, 0), piece->Position(), 4);
     MoveTo(piece, place, seconds);
     co_await Seconds(seconds / 2);
   }
   co_await Seconds(0.2f);
-  for (const Piece& piece : pieces) HomeOf(piece) = Home::Of(piece);
   isOpen = true;
   StartHintForOnePiece();
   if (placed > 0) co_return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/input.h"
+#include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 
 namespace sharing::game2 {
@@ -27,12 +28,14 @@ void SharingGame2::Fields(FieldList& f) {
 void SharingGame2::StartGame() {
   imagesLeft_ = _imagesList;
   for (const auto& entry : _peletteColors) paints_.push_back(entry->Child("paint"));
+  SetItemsColliderEnabled(paints_, false);  // until they can be seen
 }
 
 Task<> SharingGame2::Introduction() {
   PlaySoundEffect(_audioManager->_appearanceSound);
   co_await PlayVoiceOver(_audioManager->_intro);
   co_await MovePalette(-2, 1);
+  SetItemsColliderEnabled(paints_, true);
   MarkersAppearAnimation();
   DefaultColor();
   PlayVoiceOver(_audioManager->_mainTask);
@@ -81,7 +84,9 @@ void SharingGame2::ColorImage(Ref<SceneObject> image) {
   if (!Same(Wanted(image), _selectedColor)) return static_cast<void>(PlaySoundEffect(_audioManager->_wrongSound));
   PlaySoundEffect(_audioManager->_otherSounds.at(0));
   std::erase(imagesLeft_, image);
-  TintTo(image->Get<Sprite>(), Wanted(image), 0.3f);
+  Colour colour = Wanted(image);
+  colour.a = 1;  // its dot may still be fading in
+  TintTo(image->Get<Sprite>(), colour, 0.3f);
   if (std::ranges::any_of(imagesLeft_, [&](const auto& other) { return Same(Wanted(other), _selectedColor); })) return;
 
   const auto paint = *std::ranges::find_if(paints_, [&](const auto& one) { return Same(ColourOf(one), _selectedColor); });
@@ -97,6 +102,7 @@ Task<> SharingGame2::DefaultColor() {
     SelectColor(paints_.front());
     co_return;
   }
+  if (!isDone_.FirstTime()) co_return;  // two colours may be used up at almost the same time
   hint.Stop();
   co_await Seconds(0.5f);
   MovePalette(2, 0);

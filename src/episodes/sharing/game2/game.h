@@ -5,6 +5,7 @@
 #include "episodes/sharing/audio_manager_new.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"
+#include "minigame/kit/once.h"
 
 namespace sharing::game2 {
 using namespace minigame;
@@ -30,6 +31,7 @@ class SharingGame2 : public CommonGameClass {
   Task<> MovePalette(float x, float alpha);
   void ShowHint();
 
+  Once isDone_;
   Colour _selectedColor{0, 0, 0, 0};  // none yet
   std::vector<Ref<SceneObject>> paints_, imagesLeft_;  // still to be used, still white
 };

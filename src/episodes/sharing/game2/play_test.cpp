@@ -45,6 +45,20 @@ TEST_F(SharingGame2Test, EveryPartGetsTheColourOfItsDot) {
   EXPECT_EQ(spoken.back(), "compliment");
 }
 
+TEST_F(SharingGame2Test, NothingIsColouredBeforeTheColoursAreThere) {
+  Open("episodes/sharing/game2/scene");
+  Take("red");
+  Fill("roof");
+  EXPECT_FALSE(IsColoured("roof"));
+  EXPECT_EQ(Get<Sprite>("game/palette-red/paint/highlight").Alpha(), 0);
+  WaitUntil([&] { return spoken.back() == "task"; });
+  Wait(0.2f);  // the dots are not all there
+  Take("red");
+  Fill("door");
+  EXPECT_TRUE(IsColoured("door"));
+  EXPECT_EQ(Get<Sprite>("game/image-door").Alpha(), 1);
+}
+
 TEST_F(SharingGame2Test, SpeaksGerman) {
   Speak("de", "sharing", 2);
   Begin();
