@@ -157,12 +157,17 @@ void DragToPlace<Base>::SendHome(Piece piece) {
 template <class Base>
 void DragToPlace<Base>::Put(Piece piece, Slot slot) {
   if (held_ == piece) held_ = nullptr, finger_ = -1;
+  EndWay(piece);
+  Of(piece).slot = slot;
+  Settle(piece, slot);
+}
+
+template <class Base>
+void DragToPlace<Base>::EndWay(Piece piece) {
   Record& record = Of(piece);
   record.caught.Cancel();
   record.way.Stop();
-  record.slot = slot;
   KillTweens(piece);
-  Settle(piece, slot);
 }
 
 template <class Base>

@@ -140,6 +140,7 @@ class DragToPlace : public Base {
   void TakeOutAll();                   // for the next round: all can be taken again
   Home& HomeOf(Piece piece) { return Of(piece).home; }  // where it lay when it was taken; may be changed
   void SendHome(Piece piece);          // it flies there
+  void EndWay(Piece piece);            // its wobble or flight ends where it is, before the game moves it itself
 
   void OnPointerDown(Pointer& finger) override;
   void OnDrag(Pointer& finger) override;

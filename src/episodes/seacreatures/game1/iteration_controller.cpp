@@ -21,6 +21,7 @@ void IterationController::Fields(FieldList& f) {
 Task<> IterationController::StartIteration(Iteration iteration, ClipPtr prompt, bool isLastIteration) {
   iteration_ = iteration;
   isLastIteration_ = isLastIteration;
+  isRoundOver_ = false;
   const Vec2 corner = Camera::Main()->ToWorld(ScreenSize());
   for (std::size_t i = 0; i < _items.size(); ++i)
     _items[i]->Init(iteration.GameItems.at(i), _characterView->Object(), corner);
@@ -52,10 +53,11 @@ void IterationController::StartHint() {
 }
 
 void IterationController::CustomActionWhenReturnToBackCompleted(Ref<CommonDraggableElement>) {
-  if (!touchedObject) StartHint();
+  if (!touchedObject && !isRoundOver_) StartHint();
 }
 
 Task<> IterationController::PlayRightPlacement() {
+  isRoundOver_ = true;
   _hintManager->StopHint();
   _characterView->SetupItem(iteration_.GetRightItem().RigAttachmentName, false);
   for (const auto& item : _items) item->GameItem.IsTargetItem ? item->Hide(true) : TakeAway(item);
@@ -63,11 +65,12 @@ Task<> IterationController::PlayRightPlacement() {
   OnIterationComplete();
 }
 
-// One that still flies home gets there first.
+// One that still flies home gets there first, unless the next round needs it before.
 void IterationController::TakeAway(Ref<ItemView> item) {
   item->Object().Get<BoxCollider>()->SetOn(false);
   if (!item->isReturning) return item->Hide(false);
   Run(_shelfController->WaitForReturnToBackRoutineComplete(item, [this, item] {
+    if (!isRoundOver_) return;
     _shelfController->RemoveItemFromShelf(item);
     item->Hide(false);
   }));
@@ -79,6 +82,7 @@ void IterationController::TakeAway(Ref<ItemView> item) {
 void ItemView::Init(seacreatures::GameItem gameItem, Ref<SceneObject> slot, Vec2 defaultPosition) {
   GameItem = gameItem;
   KillTweens(Object());
+  isReturning = false;  // its flight home is over, wherever it was
   Object().Get<Sprite>()->SetPicture(gameItem.Sprite);
   Object().SetScale(initScale);
   Object().SetAngle(0);

@@ -46,7 +46,7 @@ class IterationController : public DragAndDropBase {
   std::vector<Ref<ItemView>> _items;
   ClipPtr ShelfInSound, ShelfOutSound;
   Iteration iteration_;
-  bool isLastIteration_ = false;
+  bool isLastIteration_ = false, isRoundOver_ = false;
 };
 
 }  // namespace seacreatures::game1

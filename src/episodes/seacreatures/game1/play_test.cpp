@@ -49,6 +49,21 @@ TEST_F(SeaCreaturesGame1Test, TheOctopusGetsHerTreasuresBack) {
   EXPECT_EQ(spoken, (Names{"intro", "task-1", "task-2", "task-3", "task-4", "outro"}));
 }
 
+// A hasty child: the next round begins while the wrong thing still flies home.
+TEST_F(SeaCreaturesGame1Test, AWrongThingRightBeforeTheRightOneLosesNothing) {
+  Begin();
+  const auto& hand = Get<Sprite>("hint/hand");
+  for (int round = 0; round < 5; ++round) {
+    const auto right = Item(true), wrong = Item(false);
+    Drag(wrong->Object(), "octopus");
+    Drag(right->Object(), "octopus/hands");
+  }
+  WaitUntil([&] {
+    EXPECT_FALSE(hand.IsWorking()) << "nothing is left to do";
+    return finished == 1;
+  });
+}
+
 TEST_F(SeaCreaturesGame1Test, TheHandHelpsAgainWhenAThingHasComeHome) {
   Speak("de", "seacreatures", 1);
   Begin();

@@ -1,7 +1,9 @@
 #include "engine/animator.h"
+#include "engine/colliders.h"
 #include "engine/particle_sprite.h"
 #include "episodes/tomato/game1/game.h"
 #include "minigame/actions_utils.h"
+#include "minigame/extensions.h"
 
 namespace tomato::game1 {
 namespace {
@@ -54,6 +56,7 @@ Task<> TomatoGame1Drag::Settle(Piece item, Slot slot) {
   FadeTo(slot->Get<Sprite>(), 0, 0.2f);
   PlaySoundEffect(mainGame->_commonGameSounds->ObjectPutSoundEffect);
   SetOrderOfAll(item, 20);
+  SetColliderEnabled(item, false);  // its plant will stand behind it
   FinalActionOnItem(item, slot);
   co_return;
 }

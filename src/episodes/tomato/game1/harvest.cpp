@@ -20,6 +20,7 @@ void TomatoGame1Tap::StartGame() {
 
 Task<> TomatoGame1Tap::Introduction() {
   co_await PlayVoiceOver(mainGame->round_3_intro);
+  if (!NextPlant()) co_return;  // a quick child
   co_await PlayVoiceOver(mainGame->round_3_task);
   if (harvestCounter < rigs.size()) hint.Start([this] { ShowHint(); });
 }
@@ -48,8 +49,12 @@ Task<> TomatoGame1Tap::OnTapAction(Ref<SceneObject> plant, Ref<SceneObject> box)
 }
 
 void TomatoGame1Tap::ShowHint() {
+  if (const auto plant = NextPlant()) HintController::ShowHintInOnePoinWitoutMoving(plant->Position() + Vec3{0, 1.2f, 0});
+}
+
+Ref<SceneObject> TomatoGame1Tap::NextPlant() const {
   const auto ripe = std::ranges::find_if(rigs, [](const auto& rig) { return rig->template Get<Collider>()->IsOn(); });
-  if (ripe != rigs.end()) HintController::ShowHintInOnePoinWitoutMoving((*ripe)->Position() + Vec3{0, 1.2f, 0});
+  return ripe == rigs.end() ? nullptr : *ripe;
 }
 
 }  // namespace tomato::game1

@@ -27,7 +27,7 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 12);
   Picture("b-bags");
   const Vec3 home = Object("things/bags/bag-1").Position();
-  Drag("things/bags/bag-1", Vec2{-2.2f, 2.5f});
+  Drag("things/bags/bag-1", Vec2{-5.5f, 3.5f});
   Wait(1.5f);
   EXPECT_LT(Distance(Object("things/bags/bag-1").Position(), home), 0.01f);
   Drag("things/bags/bag-1", "beds/2/bag");  // any bag, any bed
@@ -46,7 +46,7 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   WaitFor("round_3_task");
   Picture("e-ripe");
   for (const char* number : {"3", "1", "2"}) {
-    Tap(std::string("beds/") + number + "/rig/plant/picture");
+    Tap(Object(std::string("beds/") + number + "/rig").Position() + Vec3{0, 1.2f, 0});  // where the hand would
     Wait(0.5f);
   }
   Picture("f-boxes");

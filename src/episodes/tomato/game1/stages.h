@@ -64,6 +64,7 @@ class TomatoGame1Tap : public Component {
   Task<> Introduction();
   Task<> OnTapAction(Ref<SceneObject> plant, Ref<SceneObject> box);
   void ShowHint();
+  Ref<SceneObject> NextPlant() const;  // that can be tapped; none: all are in their boxes
 
   Ref<TomatoGame1> mainGame;
   Things rigs, boxes;

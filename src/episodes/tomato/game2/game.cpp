@@ -77,7 +77,7 @@ void TomatoGame2::ProcessTouches() {
     const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
     const bool isNear = Distance(Camera::Main()->ToWorld(touch.place), marker->Position().XY()) <= OfScreen(0.5f);
     if (touch.phase == TouchPhase::Began) {
-      if (isNear) _mostRecentTouchFingerId = touch.id;
+      if (isNear && !IsOverInterface(touch.place)) _mostRecentTouchFingerId = touch.id;
     } else if (touch.id == _mostRecentTouchFingerId && (isNear || isOver)) {
       HandleLatestTouch(touch);
     }

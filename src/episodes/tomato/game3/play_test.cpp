@@ -32,9 +32,11 @@ TEST_F(TomatoGame3Test, ASeedBecomesAPlant) {
   Drag("seed/items/corn", "seed/tomato");
   Wait(2);
   EXPECT_LT(Distance(Object("seed/items/corn").Position(), home), 0.01f);
-  Drag("seed/items/tomato", "seed/tomato");
+  Drag("seed/items/corn", "seed/tomato", 0.1f);
+  Drag("seed/items/tomato", "seed/tomato", 0.1f);
 
   WaitUntil([&] { return spoken.back() == "round_3_task"; });
+  EXPECT_GT(Object("seed/items/corn").Position().y, 7) << "it shook its head when the others left";
   Picture("c-earth");
   Drag("earth/heap", "earth/slot");
 

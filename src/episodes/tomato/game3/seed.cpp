@@ -63,7 +63,7 @@ Task<> TomatoGame3Seed::ShowItems() {
 Task<> TomatoGame3Seed::HideItems(Piece right) {
   for (const Piece& item : std::vector(pieces)) {
     if (item == right) continue;
-    KillTweens(item);
+    EndWay(item);
     MoveYTo(item, 1.5f * ActionsUtils::GetScreenSizeInWorld().y, 0.3f).Ease(Ease::InBack);
     co_await Seconds(0.15f);
   }
