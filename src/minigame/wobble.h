@@ -5,6 +5,7 @@
 //   Wobble(card, {.angles = {15, -15, 15, 0}, .seconds = {0.1f, 0.2f, 0.2f, 0.1f}, .ease = Ease::InOutSine});
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/tweens.h"
@@ -15,7 +16,7 @@ using namespace engine;
 struct Swings {
   std::vector<float> angles{-10, 10, 0};  // degrees, one after the other
   std::vector<float> seconds{0.15f, 0.3f, 0.15f};
-  float about = 0;      // the object's own angle around which it swings, and at which it ends
+  std::optional<float> about;  // the object's own angle at which it ends; none: the one that it has when it begins
   bool addsUp = false;  // instead: around the angle that it has, together with whatever else turns it
   engine::Ease ease = Ease::Linear;
   void Fields(FieldList& f) { f("angles", angles)("seconds", seconds)("about", about)("addsUp", addsUp)("ease", ease); }
@@ -24,12 +25,14 @@ struct Swings {
 inline Tween Swing(Ref<SceneObject> object, const Swings& swings, std::size_t number) {
   const float angle = swings.angles[number], before = number > 0 ? swings.angles[number - 1] : 0;
   const float seconds = swings.seconds[number];
-  return (swings.addsUp ? TurnBy(object, angle - before, seconds) : TurnLocalTo(object, swings.about + angle, seconds))
+  return (swings.addsUp ? TurnBy(object, angle - before, seconds)
+                        : TurnLocalTo(object, swings.about.value_or(0) + angle, seconds))
       .Ease(swings.ease);
 }
 
 // A sequence: KillTweens(object) does not reach it, its own Kill() does.
-inline Sequence Wobble(Ref<SceneObject> object, const Swings& swings = {}) {
+inline Sequence Wobble(Ref<SceneObject> object, Swings swings = {}) {
+  if (!swings.about) swings.about = object->LocalAngle();
   Sequence wobble;
   for (std::size_t i = 0; i < swings.angles.size(); ++i) wobble.Add(Swing(object, swings, i));
   return wobble;

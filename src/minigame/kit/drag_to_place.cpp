@@ -187,7 +187,9 @@ void DragToPlace<Base>::Swell(Piece piece, float seconds) {
 template <class Base>
 Task<> DragToPlace<Base>::Refuse(Piece piece, Slot, CancelToken caught) {
   KillTweens(piece);
-  co_await Wobble(piece, rules.wobble).With(caught);
+  Swings wobble = rules.wobble;
+  if (!wobble.about) wobble.about = Of(piece).home.angle;
+  co_await Wobble(piece, wobble).With(caught);
   co_await GoHome(piece, caught).With(caught);
 }
 

@@ -4,7 +4,7 @@
 //   void Garden::OnPointerDown(Pointer&) { hint.Restart(); }
 //   hint.Stop();                                                  // the round is won
 //
-// It counts only while the component that started it works, and ends with it. HintManager (hint_timers.h) does the same
+// It counts only while the component that started it works and no finger moves, and ends with it. HintManager (hint_timers.h) does the same
 // for games that drag elements of the framework.
 #pragma once
 
@@ -23,7 +23,7 @@ class IdleHint {
 
   float period;  // seconds until the first time
   float repeat;  // from one time to the next; 0: the same
-  std::function<bool()> countsWhile;  // none: always
+  std::function<bool()> showsWhile;  // none: always. A hint that is due waits for it
 
   void Start(Callback<> show);  // from the beginning, whatever it did before
   void Restart();               // the hand is hidden, the count begins anew. On or off stays as it was
@@ -33,9 +33,9 @@ class IdleHint {
  private:
   struct Count {
     bool isOn = true;
-    float left;  // seconds
+    float left, period;  // seconds
   };
-  static Task<> Run(std::shared_ptr<Count> count, Callback<> show, float repeat, std::function<bool()> countsWhile);
+  static Task<> Run(std::shared_ptr<Count> count, Callback<> show, float repeat, std::function<bool()> showsWhile);
   std::shared_ptr<Count> count_;
 };
 

@@ -9,16 +9,15 @@ const Registered<TapHero> kTapHero("minigame/TapHero");
 }  // namespace
 
 void TapHero::Fields(FieldList& f) {
-  f("plays", plays)("rests", rests)("track", track)("sounds", sounds)("pauseSeconds", pauseSeconds);
+  f("plays", plays)("sounds", sounds)("pauseSeconds", pauseSeconds);
   f("isOpen", isOpen)("onTapped", onTapped);
 }
 
 void TapHero::OnPointerDown(Pointer&) {
-  if (!isOpen || Time() < readyAt_) return;
-  Pause();
   const auto hero = Object().Get<Actor>();
-  hero->Play(track, plays);
-  hero->Queue(track, rests, kLoop);
+  if (!isOpen || Time() < readyAt_ || !hero->IsResting()) return;
+  Pause();
+  hero->React(plays);
   if (const ClipPtr sound = sounds.Next()) PlaySoundEffect(sound);
   onTapped();
 }

@@ -1,4 +1,5 @@
-// A hero who is glad to be tapped: a short move, a sound, then he rests again. All of it stands in the scene:
+// A hero who is glad to be tapped: a short move, a sound, then he goes on as before. While he does something else, he
+// lets nobody disturb him. All of it stands in the scene:
 //
 //   {"name": "pexo", "Actor": {"figure": "pexo", "plays": "idle"}, "FigureSprite": {}, "BoxCollider": {"size": [2, 4]},
 //    "minigame/TapHero": {"plays": "fun", "sounds": ["sounds/giggle"], "pauseSeconds": 1.5}}
@@ -16,8 +17,7 @@ class TapHero : public Component {
   void Fields(FieldList& f) override;
   void OnPointerDown(Pointer&) override;
 
-  std::string plays = "fun", rests = "idle";
-  int track = 0;
+  std::string plays = "fun";
   ClipsInTurn sounds;
   float pauseSeconds = 1.5f;  // until he can be tapped again
   bool isOpen = true;         // closed: he has something else to do

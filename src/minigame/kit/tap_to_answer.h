@@ -11,6 +11,7 @@
 #pragma once
 
 #include <algorithm>
+#include <map>
 #include <vector>
 
 #include "engine/input.h"
@@ -31,7 +32,9 @@ class TapToAnswer : public Base {
 
   virtual bool IsRight(Ref<SceneObject> thing) = 0;
   virtual void Right(Ref<SceneObject> thing) = 0;
-  virtual void Wrong(Ref<SceneObject> thing) { Wobble(thing); }
+  virtual void Wrong(Ref<SceneObject> thing) {  // however often it is tapped, it ends as it stood
+    Wobble(thing, {.about = angles_.try_emplace(thing.Get(), thing->LocalAngle()).first->second});
+  }
   virtual void Touched() { hint.Restart(); }  // at every press and move, also where there is nothing to judge
 
   void OnPointerDown(Pointer& finger) override {
@@ -44,6 +47,7 @@ class TapToAnswer : public Base {
   }
 
  private:
+  std::map<const SceneObject*, float> angles_;
   void Answer(Ref<SceneObject> object) {
     if (!isOpen) return;
     while (object && std::ranges::find(things, object) == things.end()) object = object->Parent();

@@ -41,7 +41,7 @@ Task<> BabyToothGame2::Introduction() {
 // ---- microbes
 
 Task<> BabyToothGame2::ChaseBacteria() {
-  hint.countsWhile = [this] { return static_cast<bool>(shown_); };
+  hint.showsWhile = [this] { return static_cast<bool>(shown_); };
   hint.Start([this] {
     isHintShown_ = true;
     HintController::ShowHintInOnePoinWitoutMoving(shown_->Position());
@@ -92,7 +92,7 @@ Task<> BabyToothGame2::BrushTeeth() {
   PlayVoiceOver(round_1_task);
   brush->timeScale = 1.2f;
   if (brushSoundId_ == -1) MoveTo(brush->Object(), Vec2{}, 1).Ease(Ease::OutBack);
-  hint.countsWhile = {};
+  hint.showsWhile = {};
   hint.repeat = 4.3f;  // the hand is on its way for a while
   hint.Start([this] { HintController::ShowHintZigZag(first, second, third, fourth, 0.5f, 2); });
   co_await Until([this] { return std::ranges::all_of(teeth, [](const auto& tooth) { return tooth->IsClean(); }); });

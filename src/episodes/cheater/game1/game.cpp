@@ -52,7 +52,7 @@ Task<> CheaterGame1::Introduction() {
   co_await PlayVoiceOver(intro);
   co_await PrepareBallInGun();
   gameStarted = true;
-  hint.countsWhile = [this] { return gun->tag != kBusy; };
+  hint.showsWhile = [this] { return gun->tag != kBusy; };
   hint.Start([this] { ShowHint(); });
 }
 

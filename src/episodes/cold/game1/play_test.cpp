@@ -32,6 +32,9 @@ TEST_F(ColdGame1Test, FiveVegetablesMakeASoup) {
   Tap("items/tomato");
   EXPECT_EQ(Move(), "wrong");
   Tap("brosker");
+  EXPECT_EQ(Move(), "wrong") << "he thinks first";
+  WaitUntil([&] { return Move() == "idle"; });
+  Tap("brosker");
   EXPECT_EQ(Move(), "tap");
   Cook("potato");
   for (const char* vegetable : {"carrot", "tomato", "broccoli", "ear-of-corn"}) {

@@ -73,7 +73,7 @@ void ExerciseGame3Tracing1::Fields(FieldList& f) {
 
 void ExerciseGame3Tracing1::OnCreated() {
   ExerciseGame3Tracing::OnCreated();
-  hint.countsWhile = [right = _hint1] { return !right->IsActiveHint; };
+  hint.showsWhile = [right = _hint1] { return !right->IsActiveHint; };
 }
 
 }  // namespace exercise::game3
