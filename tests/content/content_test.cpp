@@ -29,6 +29,9 @@ class ContentTest : public testing::Test {
     Write(kGame / "pictures/boat.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>");
     Write(kGame / "voices.en.json", R"({"lines": {"intro": "Hello there.", "thanks": "Thank you."}})");
     Write(kGame / "voices.de.json", R"({"lines": {"intro": "Hallo.", "thanks": "Danke."}})");
+    Write("content/voices/speakers.json",
+          R"({"narrator": {"festival": {"halftones": 0, "size": 0.45, "pace": 1, "liveliness": 1},
+                           "espeak": {"variant": "f2", "pitch": 50, "wordsAMinute": 150}}})");
     Write("content/settings/available-localizations.json",
           R"({"LocalizationsList": [{"LanguageCode": "en", "LocalizationID": "english"},
                                     {"LanguageCode": "de", "LocalizationID": "german"},
@@ -101,6 +104,19 @@ TEST_F(ContentTest, MakesOnlyWhatChanged) {
   EXPECT_FALSE(then.contains(clip + "thanks.ogg"));
   EXPECT_TRUE(then.contains(clip + "bye.ogg"));
   EXPECT_EQ(then[clip + "intro.ogg"], first.at(clip + "intro.ogg"));
+}
+
+TEST_F(ContentTest, ARecordingTakesTheSynthesizersPlace) {
+  const fs::path recording = project_ / kGame / "voices/de/intro.ogg", clips = "build/spoken/german/episodes/sea/game2/voices";
+  fs::create_directories(recording.parent_path());
+  WriteOgg({16000, 1, std::vector<float>(1600, 0.1f)}, recording);
+  ASSERT_EQ(Run(), 0) << Output();
+  EXPECT_EQ(ReadFile(project_ / clips / "intro.ogg"), ReadFile(recording));
+  EXPECT_GT(ReadRecording(project_ / clips / "thanks.ogg").Seconds(), 0.3);
+
+  fs::remove(recording);
+  ASSERT_EQ(Run(), 0) << Output();
+  EXPECT_GT(ReadRecording(project_ / clips / "intro.ogg").Seconds(), 0.3);
 }
 
 TEST_F(ContentTest, PacksHaveTheNamesThatTheAppAsksFor) {

@@ -113,7 +113,7 @@ Jobs CopyFiles() {
   const auto isVoices = [](const fs::path& file) { return file.filename().string().starts_with("voices."); };
   for (const fs::path& file : FilesBelow("content")) {
     const std::string path = file.lexically_relative("content");
-    if (!isVoices(file) && !path.starts_with("sounds/")) AddCopy(jobs, file, path);
+    if (!path.starts_with("voices/") && !path.starts_with("sounds/")) AddCopy(jobs, file, path);
   }
   for (const auto& [game, place] : FindGames())
     for (const fs::path& file : FilesBelow(place.source))
