@@ -107,7 +107,8 @@ TEST_F(ContentTest, MakesOnlyWhatChanged) {
 }
 
 TEST_F(ContentTest, ARecordingTakesTheSynthesizersPlace) {
-  const fs::path recording = project_ / kGame / "voices/de/intro.ogg", clips = "build/spoken/german/episodes/sea/game2/voices";
+  const fs::path recording = project_ / kGame / "voices/de/intro.ogg";
+  const fs::path clips = "build/spoken/german/episodes/sea/game2/voices";
   fs::create_directories(recording.parent_path());
   WriteOgg({16000, 1, std::vector<float>(1600, 0.1f)}, recording);
   ASSERT_EQ(Run(), 0) << Output();

@@ -98,8 +98,8 @@ void SpeakEnglish(const Line& line, const fs::path& sound) {
   RunSynthesizer({"festival", "--heap", "1000000", "-b", prepare, words + ")",
                   "(write-phonemes \"" + text + "\" \"" + phonemes + "\")"});
   const Json& speaker = line.speaker["festival"];
-  RunSynthesizer({"hts_engine", "-m", kEnglishVoice, "-fm", Setting(speaker, "halftones"), "-a", Setting(speaker, "size"),
-                  "-r", Setting(speaker, "pace"), "-jf", Setting(speaker, "liveliness"),
+  RunSynthesizer({"hts_engine", "-m", kEnglishVoice, "-a", Setting(speaker, "size"), "-r", Setting(speaker, "pace"),
+                  "-fm", Setting(speaker, "halftones"), "-jf", Setting(speaker, "liveliness"),
                   "-g", "-6",  // decibels: at its own loudness some words are cut
                   "-ow", sound, phonemes});
   fs::remove(phonemes);
@@ -157,7 +157,7 @@ void AddLines(Jobs& jobs, const fs::path& file, const std::string& folder) {
     const std::string path = root + folder + "voices/" + line + ".ogg";
     const fs::path recording = file.parent_path() / "voices" / language / (line + ".ogg");
     if (fs::exists(recording)) {
-      jobs.push_back({path, Fingerprint(ReadFile(recording)), [=](const fs::path& to) { fs::copy_file(recording, to); }});
+      jobs.push_back({path, ReadFile(recording), [=](const fs::path& to) { fs::copy_file(recording, to); }});
       continue;
     }
     const std::string speaker = what.TextOr("speaker", json.TextOr("speaker", "narrator"));
@@ -181,10 +181,10 @@ void AddLinesOf(Jobs& jobs, const Place& place) {
 
 // The question of the parental gate, read by five speakers in each language that the synthesizers know.
 void AddGateTitles(Jobs& jobs) {
-  const fs::path languages = kVoices / "parental-gate.json", texts = "content/texts/parental-gate.json";
-  if (!fs::exists(languages) || !fs::exists(texts)) return;
-  const Json titles = Json::ReadFile(texts);
-  for (const auto& [code, how] : Json::ReadFile(languages).Members()) {
+  const fs::path gate = kVoices / "parental-gate.json", texts = "content/texts/parental-gate.json";
+  if (!fs::exists(gate) || !fs::exists(texts)) return;
+  const Json titles = Json::ReadFile(texts), languages = Json::ReadFile(gate);
+  for (const auto& [code, how] : languages.Members()) {
     // Some titles are stored in the order in which they are displayed: these have a text of their own here.
     const std::string text = how.Has("text") ? how["text"].Text() : titles[code].Text();
     int number = 0;
