@@ -65,7 +65,12 @@ PictureRef IconAtAddress(const std::string& address) {
 
   const auto text = ReadContent("catalogue/covers.json");
   if (!text) return nullptr;
-  const Json all = Json::Parse(*text, "catalogue/covers.json");
+  static std::string known;
+  static Json all;  // a menu asks for a hundred covers, one after the other
+  if (known != *text) {
+    all = Json::Parse(*text, "catalogue/covers.json");
+    known = *text;
+  }
   const Json* cover = all["covers"].Find(name);
   return cover ? DrawCover(name, *cover, all["grounds"]) : nullptr;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "delivery/bundle_fetch.h"
 #include "delivery/checksum_list.h"
 #include "engine/content.h"
 #include "engine/files.h"
@@ -17,7 +18,7 @@ static const Registered<AssetBundleManager> kAssetBundleManager("delivery/AssetB
 static const Registered<ClearCache> kClearCache("delivery/ClearCache");
 
 constexpr const char* kBundleEnding = ".bundle";
-constexpr const char* kCheckSums = "bundle-checksums.json";  // the episodes' list has a file of its own
+constexpr const char* kCheckSums = "bundle-checksums.json";  // on the device the episodes' list has the server's name
 
 static std::string CachedName(const std::string& bundle) { return bundle + "-scene"; }
 
@@ -27,7 +28,7 @@ static std::string LowerCase(std::string name) {
 }
 
 void AssetBundleManager::OnAwakened() {
-  if (!settings_) settings_ = LoadData<ZelkCDNSettings>("settings/content-server");
+  if (!settings_) settings_ = LoadData<ZelkCDNSettings>("settings/product-server");
 }
 
 void AssetBundleManager::OnStarted() {
@@ -41,19 +42,16 @@ Task<> AssetBundleManager::DownloadBundle(std::string nameOfAssetBundle, PackCal
   if (!IsSafeName(nameOfAssetBundle) || settings_->UrlFromS3.empty()) co_return callbacks.failed();
 
   const std::string file = PackCacheFile(CachedName(nameOfAssetBundle));
-  const bool wasCached = IsPackCached(CachedName(nameOfAssetBundle));
+  PackRef bundle;
+  if (IsPackCached(CachedName(nameOfAssetBundle))) bundle = co_await OpenBundle(nameOfAssetBundle, file);
+  const bool wasCached = bundle != nullptr;
   if (!wasCached) {
     const std::string url = settings_->GetFileCdnURL(nameOfAssetBundle + kBundleEnding);
     Log("url: " + url);
-    WebRequest request({.url = url, .file = file, .mayReadLocalFiles = IsOnThisMachine(url)});
-    while (!request.IsDone()) {
-      if (!IsServerReachable(url)) co_return callbacks.failed();
-      callbacks.progress(request.Progress());
-      co_await NextFrame();
-    }
-    if (request.Result() != WebResult::Success) co_return callbacks.failed();
+    bundle = (co_await FetchBundle({.name = nameOfAssetBundle, .url = url, .file = file, .progress = callbacks.progress},
+                                   settings_)).bundle;
   }
-  if (!co_await Open(nameOfAssetBundle, file, wasCached, callbacks)) ClearCachedPack(CachedName(nameOfAssetBundle));
+  Use(bundle, wasCached, callbacks);
 }
 
 Task<> AssetBundleManager::LoadAssetBundle(std::string nameOfAssetBundle, PackCallbacks callbacks) {
@@ -62,23 +60,17 @@ Task<> AssetBundleManager::LoadAssetBundle(std::string nameOfAssetBundle, PackCa
     co_return callbacks.loaded(activeAssetBundle_->Scenes(), true);
   LetGo();
   if (!IsSafeName(name)) co_return callbacks.failed();
-  if (!co_await Open(name, ContentFolder() + "/" + catalogue::kBuiltInBundles + name + kBundleEnding, true, callbacks))
-    Log("Failed to load AssetBundle!" + name);
+  const PackRef bundle =
+      co_await OpenBundle(name, ContentFolder() + "/" + catalogue::kBuiltInBundles + name + kBundleEnding);
+  Use(bundle, true, callbacks);
+  if (!bundle) Log("Failed to load AssetBundle!" + name);
 }
 
-Task<bool> AssetBundleManager::Open(std::string nameOfAssetBundle, std::string file, bool wasCached,
-                                    PackCallbacks callbacks) {
-  PackOpening opening(nameOfAssetBundle, file);
-  co_await Until([&opening] { return opening.IsDone(); });
-  const PackRef bundle = opening.Take();
-  if (!bundle) {
-    callbacks.failed();
-    co_return false;
-  }
+void AssetBundleManager::Use(const PackRef& bundle, bool wasCached, const PackCallbacks& callbacks) {
+  if (!bundle) return callbacks.failed();
   LetGo();  // another one may have come meanwhile
   MountPack(activeAssetBundle_ = bundle);
   callbacks.loaded(bundle->Scenes(), wasCached);
-  co_return true;
 }
 
 bool AssetBundleManager::IsBundleDownloaded(const std::string& nameOfAssetBundle) {

@@ -34,10 +34,10 @@ class AssetBundleManager : public toolkit::PersistentSingleton<AssetBundleManage
 
  private:
   engine::Task<> CheckForChanges();
-  engine::Task<bool> Open(std::string nameOfAssetBundle, std::string file, bool wasCached, PackCallbacks callbacks);
+  void Use(const engine::PackRef& bundle, bool wasCached, const PackCallbacks& callbacks);
   void LetGo();
 
-  std::shared_ptr<ZelkCDNSettings> settings_;  // unless a scene says otherwise: those of the episodes
+  std::shared_ptr<ZelkCDNSettings> settings_;  // unless a scene says otherwise: "settings/product-server"
   engine::PackRef activeAssetBundle_;
 };
 

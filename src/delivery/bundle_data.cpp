@@ -1,6 +1,7 @@
 #include "delivery/bundle_data.h"
 
 #include "catalogue/bundle_names.h"
+#include "delivery/bundle_fetch.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -8,6 +9,11 @@
 namespace delivery {
 
 using namespace engine;
+
+const char* NameOf(ErrorType error) {
+  constexpr const char* kNames[] = {"DownloadPaused", "InsufficientStorage", "NoInternet", "DownloadFailed"};
+  return kNames[static_cast<int>(error)];
+}
 
 std::string BundleData::File() const {
   if (isBuiltIn) return ContentFolder() + "/" + catalogue::kBuiltInBundles + name;
@@ -26,8 +32,8 @@ void BundleData::DeleteFromDevice() const {
 void ClearVideoBundleCache(const std::string& cachedName, const std::string& fileName) {
   ClearCachedPack(cachedName);
   if (!IsSafeName(fileName)) return LogWarning("COULD NOT DELETE " + fileName + ", error it is no file name");
-  for (const char* end : {"", ".part", ".part.state"})  // also what a broken download has left
-    if (HasData(fileName + end)) DeleteData(fileName + end);
+  if (HasData(fileName)) DeleteData(fileName);
+  DropBegun(DataPath(fileName));
 }
 
 }  // namespace delivery

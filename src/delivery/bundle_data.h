@@ -16,6 +16,7 @@ enum class BundleType {
 };
 
 enum class ErrorType { DownloadPaused, InsufficientStorage, NoInternet, DownloadFailed };
+const char* NameOf(ErrorType error);
 
 struct BundleData {
   BundleType type;

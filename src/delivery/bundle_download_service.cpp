@@ -6,7 +6,6 @@
 
 #include "delivery/alert_manager.h"
 #include "engine/log.h"
-#include "engine/web.h"
 #include "toolkit/device/internet_manager.h"
 
 namespace delivery {
@@ -17,16 +16,13 @@ static const Registered<BundleDownloadService> kBundleDownloadService("delivery/
 
 namespace {
 
-constexpr std::int64_t kLargestBundle = std::int64_t{1} << 30;  // a larger one would not be opened
-
-const char* NameOf(ErrorType error) {
-  constexpr const char* kNames[] = {"DownloadPaused", "InsufficientStorage", "NoInternet", "DownloadFailed"};
-  return kNames[static_cast<int>(error)];
-}
-
 // A game's files are found before those of the app, so a bundle may only bring files of episodes.
-bool BringsOnlyEpisodes(const Pack& bundle) {
-  return std::ranges::all_of(bundle.Files(), [](const std::string& file) { return file.starts_with("episodes/"); });
+bool IsWelcome(const BundleData& record, const Pack& bundle) {
+  if (record.type != BundleType::SceneBundle ||
+      std::ranges::all_of(bundle.Files(), [](const std::string& file) { return file.starts_with("episodes/"); }))
+    return true;
+  LogError("The bundle " + record.name + " brings files that are no episode's");
+  return false;
 }
 
 }  // namespace
@@ -34,6 +30,7 @@ bool BringsOnlyEpisodes(const Pack& bundle) {
 void BundleDownloadService::Init(std::shared_ptr<ZelkCDNSettings> settings) {
   settings_ = std::move(settings);
   UsePackCache(ZelkCDNSettings::CacheFolderName);
+  DropAllBegun();
 }
 
 // ---- the queue
@@ -71,9 +68,9 @@ Task<> BundleDownloadService::LoadPackOnDevice(std::vector<BundleRef> bundles, C
 
 void BundleDownloadService::AbortAllDownloads() {
   Log("[BundleDownloadService] Abort all downloads");
-  queue_.clear();
   isDownloadsPaused_ = false;
   StopQueue();
+  for (const BundleRef& record : std::exchange(queue_, {})) DropBegun(record->File());
 }
 
 void BundleDownloadService::PauseCurrentDownload() {
@@ -105,15 +102,23 @@ Task<> BundleDownloadService::FetchUntilSettled(BundleRef record, bool isOnDevic
 }
 
 Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDevice, CancelToken run) {
-  bool isThere = record->isBuiltIn || (isOnDevice && record->IsOnDevice());
+  bool isThere = record->IsOnDevice();
   Log("[BundleDownloadService]: " + record->name + ", download status check: " + (isThere ? "True" : "False"));
 
+  // Of a pack that is there only what is needed now is opened. In the queue all is, for something has to be fetched:
+  // perhaps what is broken.
   Arrival arrival;
-  if (isThere && bundles.IsActiveBundle(record->name)) {
+  if (isThere && (bundles.IsActiveBundle(record->name) || !(isOnDevice || record->isBuiltIn))) {
     arrival.bundle = co_await OpenAsync(record, run);
-    isThere = arrival.bundle || record->isBuiltIn;  // what is broken is fetched anew
+    isThere = arrival.bundle || record->isBuiltIn;
   }
-  if (!isThere) arrival = co_await DownloadBundleAsync(record, run);
+  if (!isThere)
+    arrival = co_await FetchBundle({.name = record->name,
+                                    .url = record->cdnPath,
+                                    .file = record->File(),
+                                    .progress = [record](float part) { record->downloadingProgress = part; },
+                                    .isWelcome = [record](const Pack& bundle) { return IsWelcome(*record, bundle); }},
+                                   settings_, run);
 
   if (arrival.failure) ActionOnBundleDownloadFailed(record, *arrival.failure);
   else ActionOnDownloadCompleted(*record, arrival.bundle);
@@ -121,52 +126,12 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
     co_await Seconds(settings_->DelayBetweenBundlesDownload, run);
 }
 
-Task<BundleDownloadService::Arrival> BundleDownloadService::DownloadBundleAsync(BundleRef record, CancelToken run) {
-  const auto fail = [&](ErrorType error, const std::string& why) {
-    Log("[DownloadManager]: DOWNLOAD OF " + record->name + " FAILED, ERROR: " + NameOf(error) + ", " + why);
-    return Arrival{.failure = error};
-  };
-
-  const bool isCached = record->type != BundleType::VideoBundle && record->IsOnDevice();
-  if (!isCached) {
-    if (!settings_->IsEnoughStorage()) {
-      Log("[BundleDownloadService]: INSUFFICIENT STORAGE");
-      co_return Arrival{.failure = ErrorType::InsufficientStorage};
-    }
-    if (!IsServerReachable(record->cdnPath)) co_return fail(ErrorType::NoInternet, "there is no network");
-    Log("[DownloadManager]: STARTING DOWNLOAD FROM " + record->cdnPath);
-    WebRequest request({.url = record->cdnPath, .file = record->File(), .mostBytes = kLargestBundle,
-                        .mayReadLocalFiles = IsOnThisMachine(record->cdnPath)});
-    while (!request.IsDone()) {
-      if (!IsServerReachable(record->cdnPath)) co_return fail(ErrorType::NoInternet, "the network is gone");
-      record->downloadingProgress = request.Progress();
-      co_await NextFrame(run);
-    }
-    if (request.Result() == WebResult::ConnectionError) co_return fail(ErrorType::NoInternet, request.Error());
-    if (request.Result() != WebResult::Success)
-      co_return fail(IsServerReachable(record->cdnPath) ? ErrorType::DownloadFailed : ErrorType::NoInternet,
-                     request.Error());
-    Log("[DownloadManager]: DOWNLOAD OF " + record->name + " COMPLETED");
-  }
-
-  // It came from outside. Also a bundle that is only stored must be whole, or it would be found broken when it is
-  // needed.
-  const PackRef bundle = co_await OpenAsync(record, run);
-  if (!bundle) co_return fail(ErrorType::DownloadFailed, "it is no bundle");
-  co_return Arrival{.bundle = bundle};
-}
-
 // None when it is not there or not whole; it is deleted then.
 Task<PackRef> BundleDownloadService::OpenAsync(BundleRef record, CancelToken run) {
   const std::string file = record->File();
   if (record->isBuiltIn && !std::filesystem::exists(file)) co_return nullptr;  // its files lie in the app's content
-  PackOpening opening(record->name, file);
-  co_await Until([&opening] { return opening.IsDone(); }, run);
-  PackRef bundle = opening.Take();
-  if (bundle && record->type == BundleType::SceneBundle && !BringsOnlyEpisodes(*bundle)) {
-    LogError("The bundle " + record->name + " brings files that are no episode's");
-    bundle = nullptr;
-  }
+  PackRef bundle = co_await OpenBundle(record->name, file, run);
+  if (bundle && !IsWelcome(*record, *bundle)) bundle = nullptr;
   if (!bundle && !record->isBuiltIn) record->DeleteFromDevice();
   co_return bundle;
 }
@@ -201,6 +166,7 @@ bool BundleDownloadService::IsLookedAt(const BundleData& record) const {
 void BundleDownloadService::FailCurrentDownload(BundleData& record) {
   Log("[BundleDownloadService] FAILING CURRENT DOWNLOAD");
   record.isSettled = true;
+  DropBegun(record.File());
   record.ActionOnFail();
 }
 

@@ -9,6 +9,7 @@
 #include <optional>
 #include <vector>
 
+#include "delivery/bundle_fetch.h"
 #include "delivery/bundle_processor.h"
 #include "delivery/zelk_cdn_settings.h"
 #include "engine/tasks.h"
@@ -40,17 +41,11 @@ class BundleDownloadService : public engine::Component {
   BundleProcessor bundles;
 
  private:
-  struct Arrival {
-    engine::PackRef bundle;
-    std::optional<ErrorType> failure;
-  };
-
   void StartQueue();
   void StopQueue();
   engine::Task<> ReleaseQueue(engine::CancelToken run);
   engine::Task<> FetchUntilSettled(BundleRef record, bool isOnDevice, engine::CancelToken run);
   engine::Task<> GetAssetBundleAsync(BundleRef record, bool isOnDevice, engine::CancelToken run);
-  engine::Task<Arrival> DownloadBundleAsync(BundleRef record, engine::CancelToken run);
   engine::Task<engine::PackRef> OpenAsync(BundleRef record, engine::CancelToken run);
 
   void ActionOnDownloadCompleted(BundleData& record, engine::PackRef bundle);

@@ -24,8 +24,9 @@ static void SetupDeleteAction(EpisodeBundleDownloadService& downloads) {
 Task<> UpdateDownloadedContent(Ref<EpisodeBundleDownloadService> downloads) {
   SetupDeleteAction(*downloads);
   std::vector<DownloadsIcon> icons;
-  const std::vector<std::string> episodes = catalogue::AppDataHandler::GetAllEpisodes();
-  for (const std::string& episode : episodes) {
+  const std::vector<catalogue::EpisodeMeta> episodes = *catalogue::AppDataHandler::EpisodeDatabase;  // some only have games
+  for (const catalogue::EpisodeMeta& meta : episodes) {
+    const std::string& episode = meta.episodeName;
     if (!catalogue::EpisodeUtils::IsAnyBundleOfEpisodeDownloaded(episode)) continue;
     PictureRef icon;
     if (const auto loader = *catalogue::ItemIconLoader::Instance) icon = co_await loader->LoadEpisodeIconAsync(episode);

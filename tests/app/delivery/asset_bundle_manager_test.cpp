@@ -13,7 +13,7 @@ class ProductBundle : public DeliveryTest {
   std::string told;
 
   ProductBundle() {
-    ReplaceFile(folder / "content/settings/content-server.json", R"({"UrlFromS3": ")" + server.url + "\"}");
+    ReplaceFile(folder / "content/settings/product-server.json", R"({"UrlFromS3": ")" + server.url + "\"}");
     for (const char* name : {"product", "other"})
       server.Put(name + std::string(".bundle"), ZipOf({{name + std::string("/scene.json"), "{}"}}));
   }

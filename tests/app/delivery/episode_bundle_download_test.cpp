@@ -31,6 +31,12 @@ class EpisodeBundleDownload : public DeliveryTest {
     service->LoadGamePack(episode, game, [this](float part) { progress.push_back(part); }, [this] { ++finished; },
                           [this] { ++failed; });
   }
+  using Failure = std::shared_ptr<std::optional<ErrorType>>;
+  static Task<> Fetch(std::string name, std::string url, std::shared_ptr<ZelkCDNSettings> settings, Failure failure) {
+    const Arrival arrival = co_await FetchBundle(
+        {.name = name, .url = url, .file = DataPath(name)}, settings);
+    *failure = arrival.failure;
+  }
   void LoadStory() {
     service->LoadStoryPack("ants", {}, [this] { ++finished; }, [this] { ++failed; });
   }
@@ -212,6 +218,60 @@ TEST_F(EpisodeBundleDownload, APackOutlivesWhoAskedForIt) {
     WaitUntil([&] { return !service->GetLoadingPack(ItemType::Game, "ants", 1); });
   }
   EXPECT_TRUE(catalogue::EpisodeUtils::IsGameBundleCached("ants", 1));
+}
+
+// A story in a hotel's network: whatever answers, what lies on the device stays as it is.
+TEST_F(EpisodeBundleDownload, ABadAnswerCostsNothingThatIsThere) {
+  const std::string good = ZipOf({{"episodes/ants/game1/scene.json", std::string(5000, ' ')}});
+  const std::pair<const char*, std::string> answers[] = {{"a login page", "<html>Please log in</html>"},
+                                                         {"nothing", ""},
+                                                         {"cut off", good.substr(0, good.size() / 2)},
+                                                         {"too much in front", std::string(70000, ' ') + good},
+                                                         {"refused", good},
+                                                         {"broken off", good},
+                                                         {"no room", good}};
+  for (const char* name : {"ants_1_720p.video", "episodes/ants_1-scene/0.pack"})
+    for (const auto& [what, answer] : answers) {
+      SCOPED_TRACE(std::string(name) + ", " + what);
+      server.Put("film", answer);
+      server.mode = what == std::string("refused") ? Mode::Refuses : what == std::string("broken off") ? Mode::Drops : Mode::Works;
+      Device().freeStorageMegabytes = what == std::string("no room") ? 99 : 1000;
+      WriteData(name, "what the family has");
+      auto settings = std::make_shared<ZelkCDNSettings>();
+      const auto failure = std::make_shared<std::optional<ErrorType>>();
+      Detached([&] { return Fetch(name, server.url + "app.test/android/7/film", settings, failure); });
+      WaitUntil([&] { return failure->has_value(); });
+      EXPECT_EQ(*failure, what == std::string("no room")      ? ErrorType::InsufficientStorage
+                         : what == std::string("broken off") ? ErrorType::NoInternet
+                                                             : ErrorType::DownloadFailed);
+      EXPECT_EQ(ReadData(name), "what the family has");
+      DropBegun(DataPath(name));
+      EXPECT_EQ(ListData(std::filesystem::path(name).parent_path().string()).size(), name[0] == 'a' ? 2u : 1u);
+    }
+  errors.clear();  // each one that is no bundle is told
+}
+
+TEST_F(EpisodeBundleDownload, WhatIsThereIsNotFetchedAgainUnlessItIsDamaged) {
+  preferences::SetText("app-language-code", "de");
+  LoadGame("ants", 1);
+  WaitUntil([&] { return finished == 1; });
+  Wait(2);
+  server.Asked();
+  WriteData("episodes/ants_1-scene/0.pack", "damaged");
+  DeleteData("episodes/ants_game1_german-audio");
+  LoadGame("ants", 1);
+  WaitUntil([&] { return finished == 2; });
+  EXPECT_EQ(server.Asked(), (Names{"ants_1.scene", "ants_game1_german.audio"}));
+  Wait(2);
+  LoadStory();  // with one game on the device
+  WaitUntil([&] { return finished == 3; });
+  EXPECT_EQ(server.Asked().front(), "ants_1_720p.video");
+  Wait(2);
+  DeleteData("ants_1_720p.video");
+  LoadStory();
+  WaitUntil([&] { return finished == 4; });
+  EXPECT_EQ(server.Asked(), Names{"ants_1_720p.video"});
+  errors.clear();  // the damaged one
 }
 
 }  // namespace

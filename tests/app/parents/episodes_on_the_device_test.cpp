@@ -33,8 +33,14 @@ TEST_F(EpisodesOnTheDevice, AreListedForParentsAndDeletedByThem) {
   service->LoadGamePack("ants", 1, {}, [&] { ++finished; }, {});
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(listed(), std::vector<std::string>{"ants"});
+  Wait(2);
+  service->LoadGamePack("bees", 1, {}, [&] { ++finished; }, {});  // an episode without films
+  WaitUntil([&] { return finished == 2; });
+  EXPECT_EQ(listed(), (std::vector<std::string>{"ants", "bees"}));
 
-  DownloadsContent::Shared().RemoveItem("bees");  // is not there
+  DownloadsContent::Shared().RemoveItem("bees");
+  EXPECT_EQ(listed(), std::vector<std::string>{"ants"});
+  DownloadsContent::Shared().RemoveItem("bees");  // is not there any more
   EXPECT_TRUE(catalogue::EpisodeUtils::IsAnyBundleOfEpisodeDownloaded("ants"));
   DownloadsContent::Shared().RemoveItem("ants");
   EXPECT_FALSE(catalogue::EpisodeUtils::IsAnyBundleOfEpisodeDownloaded("ants"));
