@@ -172,10 +172,11 @@ std::string Md5(std::string_view bytes) { return Checksum(bytes, EVP_md5()); }
 std::optional<std::string> ReadWholeFile(const std::string& fullPath) {
   std::error_code none;
   if (!fs::is_regular_file(fullPath, none)) return std::nullopt;
-  std::ifstream file(fullPath, std::ios::binary);
+  std::ifstream file(fullPath, std::ios::binary | std::ios::ate);
   if (!file) return std::nullopt;
-  std::string bytes(std::istreambuf_iterator<char>(file), {});
-  if (file.bad()) return std::nullopt;
+  std::string bytes(static_cast<std::size_t>(file.tellg()), '\0');
+  file.seekg(0);
+  if (!file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()))) return std::nullopt;
   return bytes;
 }
 

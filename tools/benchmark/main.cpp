@@ -26,6 +26,7 @@
 #include "engine/content.h"
 #include "engine/device.h"
 #include "engine/draw.h"
+#include "engine/files.h"
 #include "engine/input.h"
 #include "engine/run.h"
 #include "engine/sound.h"
@@ -315,6 +316,8 @@ void BenchmarkGames(const std::vector<std::string>& words) {
 }
 
 int Act(const std::string& what, const std::string& about) {
+  // Neither what somebody has played on this machine counts, nor an app that runs beside it.
+  SetDataFolder(std::filesystem::temp_directory_path() / "benchmark_data");
   if (what == "--start") ShowFirstFrame();
   else if (what == "--window") ShowWindow();
   else if (what == "--menu") ShowMenu();
