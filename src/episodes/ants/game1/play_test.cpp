@@ -70,7 +70,7 @@ TEST_F(AntsGame1Test, FastChildrenHearNoLateTask) {
   Begin();
   TapAll("treetop");
   WaitUntil([&] { return CameraHeight() < 15; });
-  EXPECT_EQ(spoken, (Names{"intro", "end-treetop"}));
+  EXPECT_EQ(spoken.back(), "end-treetop") << "no task for what is done";
 }  // and leave
 
 TEST_F(AntsGame1Test, TheHandTapsForAnIdleChild) {

@@ -66,6 +66,7 @@ Task<> GameController::ScaleRemainingItems() {
 
 Task<> GameController::HandleGameCompleted() {
   MoveBy(_commonShelfController->Object(), {_commonShelfController->GetShelfWidth(), 0}, 0.5f);
+  Celebrate();
   co_await PlayVoiceOver(_gameAudio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

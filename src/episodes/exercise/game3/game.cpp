@@ -32,6 +32,7 @@ Task<> ExerciseGame3::Introduction() {
   co_await NextRound(round_4_intro, {{castle, {0, 0.43f}}});
   co_await NextRound(round_5_intro, {{lights, {0, -0.2f}}});
   TintTo(darkLayer, kWarmLight, 1);
+  Celebrate();
   co_await Compliment();
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

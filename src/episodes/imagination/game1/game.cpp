@@ -90,6 +90,7 @@ Task<> ImaginationGame1::HandleGameCompleted() {
   co_await Seconds(1);
   _imaginationGame1FinishSheet->Object().SetActive(true);
   _imaginationGame1FinishSheet->AppearFinishRigs();
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   co_await Seconds(1);
   EndGame();

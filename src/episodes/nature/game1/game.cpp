@@ -170,6 +170,7 @@ Task<> NatureGame1::HandleGameCompleted() {
     co_await Seconds(0.2f);
   }
   co_await Seconds(0.2f * static_cast<float>(_photoList.size()));
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   co_await Seconds(0.5f);
   EndGame();

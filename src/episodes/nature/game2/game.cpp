@@ -121,6 +121,7 @@ Task<> NatureGame2::FinishCurrentIteration() {
 
 Task<> NatureGame2::FinishGame() {
   co_await Seconds(0.5f);
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   co_await Seconds(0.5f);
   EndGame();

@@ -106,6 +106,7 @@ Task<> PillowGame2GameController::Settle(Piece, Slot) {
 
 Task<> PillowGame2GameController::FinishGame() {
   FadeTo(_shelf, 0, 0.5f).Ease(Ease::InOutSine);
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   co_await Seconds(0.5f);
   EndGame();

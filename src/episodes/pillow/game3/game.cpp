@@ -101,8 +101,8 @@ Task<> PillowGame3::AppearAnimation(std::vector<Ref<SceneObject>> things) {
 
 // A little beside its own place counts as wrong, too.
 Verdict PillowGame3::Judge(Piece item, Slot slot) {
-  if (PieceOn(slot)) return Verdict::Nothing;
-  return item->name == slot->name && IsNear(item, slot, kNearEnough) ? Verdict::Right : Verdict::Wrong;
+  const bool fits = item->name == slot->name && !PieceOn(slot);
+  return fits && IsNear(item, slot, kNearEnough) ? Verdict::Right : Verdict::Wrong;
 }
 
 void PillowGame3::Refused(Piece item, Slot slot) {

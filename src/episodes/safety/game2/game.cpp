@@ -63,7 +63,7 @@ Task<> SafetyGame2::FirstPartOfGame() {
   _pexoRig->Play(kTrack, _startIdle, kLoop);
   isOpen = true;
   co_await PlayVoiceOver(_iteration1task);
-  if (isOpen && _currentIteration == 1) StartHint();
+  if (_currentIteration == 1) StartHint();
 }
 
 void SafetyGame2::OnPointerDown(Pointer& finger) {

@@ -112,6 +112,7 @@ Task<> ShoppingGame2::FinishGame() {
   co_await Seconds(0.5f);
   CloseCashRegister();
   EnableShelf(false);
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   EndGame();
 }

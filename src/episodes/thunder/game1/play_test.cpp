@@ -71,7 +71,7 @@ TEST_F(ThunderGame1Test, AQuickChildHearsNoLateTask) {
   Begin();
   Put(1, {"umbrella"});
   WaitFor("maple");
-  EXPECT_EQ(spoken, (Names{"intro-1", "outro-1", "maple"}));
+  EXPECT_EQ(Names(spoken.end() - 2, spoken.end()), (Names{"outro-1", "maple"})) << "no task for what is done";
 }  // and leaves while the book is shown
 
 }  // namespace

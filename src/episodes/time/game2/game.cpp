@@ -115,12 +115,12 @@ Task<> TimeGame2::RightKick() {
   co_await Seconds(1);
   PlaySoundEffect(_fun_pexo);
   isLast ? static_cast<void>(_skeletonPexo->Play(kMainTrack, "fun", kLoop)) : PlayOnce("fun");
-  PlayVoiceOver(goals.at(static_cast<std::size_t>(_currentIteration) - 1).compliment);
+  const Task<int> said = PlayVoiceOver(goals.at(static_cast<std::size_t>(_currentIteration) - 1).compliment);
   co_await LengthOf(_fun_pexo);
   ProgressPanelAction();
   if (isLast) {
     hint_.Stop();
-    FinishGame();
+    FinishGame(said);
   } else {
     co_await Seconds(_pauseAfterKick + 2);
     NextIteration(true);
@@ -151,7 +151,7 @@ void TimeGame2::ProgressPanelAction() {
   ScaleTo(star, 1.6f, 0.2f).Ease(Ease::OutBack).Then([=] { ScaleTo(star, 1, 0.1f).Ease(Ease::Linear); });
 }
 
-Task<> TimeGame2::FinishGame() {
+Task<> TimeGame2::FinishGame(Task<int> lastLine) {
   for (const auto& fan : fans) {
     fan->Object().SetActive(true);
     fan->Play(0, "jump");
@@ -159,6 +159,7 @@ Task<> TimeGame2::FinishGame() {
   }
   PlaySoundEffect(_fans);
   co_await Seconds(1.5f);
+  co_await lastLine;
   EndGame();
 }
 

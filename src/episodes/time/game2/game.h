@@ -52,7 +52,7 @@ class TimeGame2 : public CommonGameClass {
   Task<> RightKick();
   Task<> WrongKick(bool strong);
   void ProgressPanelAction();
-  Task<> FinishGame();
+  Task<> FinishGame(Task<int> lastLine);
   void PlayOnce(const std::string& move);
 
   TimeGame2Arrow _timeGame2Arrow;

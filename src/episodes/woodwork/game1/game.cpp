@@ -9,6 +9,7 @@ namespace {
 const Registered<woodworkGame1> kGame("woodwork.game1/woodworkGame1");
 
 constexpr int kOnTable = 2, kInBox = 9, kShown = 11;
+constexpr float kBoxDepth = 1.6f;
 
 struct Pose {
   float shownAngle = 0, shownScale = 0.9f;
@@ -81,7 +82,10 @@ Task<> woodworkGame1::NextRound(ClipPtr audioClip) {
 Task<> woodworkGame1::EndRound() {
   const ClipPtr compliment = _round % 2 == 0 ? compliments.at(static_cast<std::size_t>(_round / 2)) : nullptr;
   const bool isLast = _round == static_cast<int>(pieces.size()) - 1;
-  if (isLast) co_await PlayVoiceOver(compliment);
+  if (isLast) {
+    Celebrate();
+    co_await PlayVoiceOver(compliment);
+  }
   co_await ScaleTo(_shelf, 0, 0.5f);
   Destroy(_shelf);
   isLast ? OnGameEnd() : NextRound(compliment);
@@ -131,6 +135,7 @@ Task<> woodworkGame1::Settle(Piece tool, Slot) {
   co_await Seconds(0.25f);
   SetOrderOfAll(tool, kInBox);
   co_await Seconds(0.25f);
+  MoveBy(tool, {0, -kBoxDepth}, 0.25f);  // behind the front: only what is asked for shows over the box
   EndRound();
 }
 

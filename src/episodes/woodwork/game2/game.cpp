@@ -103,8 +103,10 @@ Task<> woodworkGame2::EndGame() {
   MoveBy(_tray->Object(), {-_tray->Bounds().Size().x * 2, 0}, 0.5f).Ease(Ease::InBack);
   MoveTo(_mainSilhouette, Vec2{}, 0.5f).Ease(Ease::Linear);
   ScaleTo(_mainSilhouette, 1.5f, 0.5f).Ease(Ease::Linear);
-  PlayVoiceOver(outro);
+  Celebrate();
+  const Task<int> said = PlayVoiceOver(outro);
   co_await Seconds(3);
+  co_await said;
   co_await CommonGameClass::EndGame();
 }
 
