@@ -4,7 +4,6 @@
 
 #include "engine/camera.h"
 #include "engine/figure_actor.h"
-#include "engine/input.h"
 #include "engine/particle_sprite.h"
 
 namespace minigame {
@@ -30,13 +29,11 @@ void ThrowConfetti() {
 
 void CommonGameClass::OnStart() {
   GameEventManager::TriggerStartGame();
-  if (manyFingers) Input::Now().multiTouch = true;
   StartGame();
   Introduction();
 }
 
 Task<> CommonGameClass::EndGame() {
-  if (manyFingers) Input::Now().multiTouch = false;
   GameEventManager::TriggerFinishGame();
   co_return;
 }

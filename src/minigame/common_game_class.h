@@ -33,8 +33,6 @@ class CommonGameClass : public Component {
   // All heroes who are to be seen cheer from now on, in a rain of confetti. Called where the last line begins.
   void Celebrate();
 
-  bool manyFingers = false;  // from the start to the end every finger counts. Set by the game's constructor
-
   // An override calls these too, unless the event is not to be told.
   void OnStart() override;
   void OnQuit() override { GameEventManager::TriggerApplicationQuit(); }

@@ -54,6 +54,7 @@ void MakeOrTake(const Job& job, const std::string& fingerprint, const fs::path& 
   fs::copy(unfinished, half, fs::copy_options::recursive);
   std::error_code somebodyWasQuicker;
   fs::rename(half, shared, somebodyWasQuicker);
+  if (somebodyWasQuicker) fs::remove_all(half);
 }
 
 void Make(const fs::path& build, const Job& job, const std::string& fingerprint) {

@@ -11,7 +11,7 @@
 #pragma once
 
 #include <algorithm>
-#include <map>
+#include <utility>
 #include <vector>
 
 #include "engine/input.h"
@@ -32,9 +32,7 @@ class TapToAnswer : public Base {
 
   virtual bool IsRight(Ref<SceneObject> thing) = 0;
   virtual void Right(Ref<SceneObject> thing) = 0;
-  virtual void Wrong(Ref<SceneObject> thing) {  // however often it is tapped, it ends as it stood
-    Wobble(thing, {.about = angles_.try_emplace(thing.Get(), thing->LocalAngle()).first->second});
-  }
+  virtual void Wrong(Ref<SceneObject> thing) { Wobble(thing, {.about = AngleAtRest(thing)}); }
   virtual void Touched() { hint.Restart(); }  // at every press and move, also where there is nothing to judge
 
   void OnPointerDown(Pointer& finger) override {
@@ -47,7 +45,13 @@ class TapToAnswer : public Base {
   }
 
  private:
-  std::map<const SceneObject*, float> angles_;
+  // Before its first wobble: a thing may be tapped again in the middle of one.
+  float AngleAtRest(Ref<SceneObject> thing) {
+    const auto known = std::ranges::find(angles_, thing, [](const auto& one) { return one.first; });
+    return known != angles_.end() ? known->second : angles_.emplace_back(thing, thing->LocalAngle()).second;
+  }
+  std::vector<std::pair<Ref<SceneObject>, float>> angles_;
+
   void Answer(Ref<SceneObject> object) {
     if (!isOpen) return;
     while (object && std::ranges::find(things, object) == things.end()) object = object->Parent();

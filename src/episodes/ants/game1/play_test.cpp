@@ -1,5 +1,6 @@
 #include "play_test.h"
 
+#include "app/minigame/silence.h"
 #include "engine/camera.h"
 #include "episodes/ants/game1/game.h"
 
@@ -66,11 +67,11 @@ TEST_F(AntsGame1Test, TheAntsAreFoundAtTheVeryBottom) {
 }
 
 TEST_F(AntsGame1Test, FastChildrenHearNoLateTask) {
-  Speak("de", "ants", 1);
   Begin();
+  Get<GameController>("game")._gameVoices.Intro = SilentClip("intro", 15);  // a slow teller
   TapAll("treetop");
   WaitUntil([&] { return CameraHeight() < 15; });
-  EXPECT_EQ(spoken.back(), "end-treetop") << "no task for what is done";
+  EXPECT_EQ(spoken, (Names{"intro", "end-treetop"}));
 }  // and leave
 
 TEST_F(AntsGame1Test, TheHandTapsForAnIdleChild) {

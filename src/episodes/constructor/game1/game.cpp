@@ -103,6 +103,7 @@ Task<> ConstructorGame1::HideObjects() {
     if (!IsPlaced(detail)) others.push_back(detail);
   co_await OneByOne(others, kApart, [=, this](Piece detail) {
     PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
+    EndWay(detail);  // it may still shake its head
     return MoveTo(detail, HomeOf(detail).InWorld(detail).XY() + Above(), 0.5f).Ease(Ease::InBack);
   });
 }

@@ -15,7 +15,8 @@ constexpr float kSampleScales[] = {0.55f, 0.8f, 0.8f, 0.7f}, kFirstSampleAngle =
 
 void FriendsDayGame1::Fields(FieldList& f) {
   f("things", things)("_itemsList", _itemsList)("_slot", _slot)("paper", paper);
-  f("intro", intro)("roundTasks", roundTasks)("roundCompliments", roundCompliments)("appearSoundEffect", appearSoundEffect)("rightSoundEffect", rightSoundEffect);
+  f("intro", intro)("roundTasks", roundTasks)("roundCompliments", roundCompliments);
+  f("appearSoundEffect", appearSoundEffect)("rightSoundEffect", rightSoundEffect);
   f("fliesSoundEffect", fliesSoundEffect)("wrongSoundEffect", wrongSoundEffect)("finalSoundEffect", finalSoundEffect);
 }
 

@@ -17,7 +17,8 @@ constexpr float kNearEnd = 0.3f;  // world units above the end of the line
 
 void ScoutBeaverGame4Mini1::Fields(FieldList& f) {
   f("objectToDrag", objectToDrag)("shadowOfObject", shadowOfObject)("lines", lines)("partsOfObject", partsOfObject);
-  f("finalOfRest", finalOfRest)("nextSceneObject", nextSceneObject)("roundIntro", roundIntro)("roundTask", roundTask)("roundOutro", roundOutro);
+  f("finalOfRest", finalOfRest)("nextSceneObject", nextSceneObject);
+  f("roundIntro", roundIntro)("roundTask", roundTask)("roundOutro", roundOutro);
   f("cuttingSounds", cuttingSounds)("showLinesSound", showLinesSound)("getSound", getSound);
   f("appearObjectSound", appearObjectSound)("_time", hint.period);
 }

@@ -68,10 +68,12 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
 
 TEST_F(ThunderGame1Test, AQuickChildHearsNoLateTask) {
   Speak("de", "thunder", 1);
-  Begin();
+  Open("episodes/thunder/game1/scene");
+  WaitFor("intro-1");
+  Wait(1.6f);  // the umbrella has just come
   Put(1, {"umbrella"});
   WaitFor("maple");
-  EXPECT_EQ(Names(spoken.end() - 2, spoken.end()), (Names{"outro-1", "maple"})) << "no task for what is done";
+  EXPECT_EQ(spoken, (Names{"intro-1", "outro-1", "maple"}));
 }  // and leaves while the book is shown
 
 }  // namespace

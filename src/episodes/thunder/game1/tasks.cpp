@@ -93,12 +93,11 @@ class ThunderGame1Mini1 : public ThunderTask {
   Tween Reveal(Piece item, Slot) override { return FlyIn(item); }
   Task<> Solved() override {  // the others fly off, also one that still shakes its head
     mainGame->Carry(PieceOn(slots.front()));
-    rules.home = {.seconds = 0.5f, .ease = Ease::InBack};
     for (const Piece& item : std::vector(pieces)) {
       if (IsPlaced(item)) continue;
       PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-      HomeOf(item).place.y = 1.6f * ActionsUtils::GetScreenSizeInWorld().y;
-      SendHome(item);
+      EndWay(item);
+      MoveYTo(item, 1.6f * ActionsUtils::GetScreenSizeInWorld().y, 0.5f).Ease(Ease::InBack);
       co_await Seconds(0.2f);
     }
   }

@@ -1,9 +1,7 @@
 #include "engine/animator.h"
-#include "engine/colliders.h"
 #include "engine/particle_sprite.h"
 #include "episodes/tomato/game1/game.h"
 #include "minigame/actions_utils.h"
-#include "minigame/extensions.h"
 
 namespace tomato::game1 {
 namespace {
@@ -56,7 +54,6 @@ Task<> TomatoGame1Drag::Settle(Piece item, Slot slot) {
   FadeTo(slot->Get<Sprite>(), 0, 0.2f);
   PlaySoundEffect(mainGame->_commonGameSounds->ObjectPutSoundEffect);
   SetOrderOfAll(item, 20);
-  SetColliderEnabled(item, false);  // its plant will stand behind it
   FinalActionOnItem(item, slot);
   co_return;
 }

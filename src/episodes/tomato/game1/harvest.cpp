@@ -49,7 +49,8 @@ Task<> TomatoGame1Tap::OnTapAction(Ref<SceneObject> plant, Ref<SceneObject> box)
 }
 
 void TomatoGame1Tap::ShowHint() {
-  if (const auto plant = NextPlant()) HintController::ShowHintInOnePoinWitoutMoving(plant->Position() + Vec3{0, 1.2f, 0});
+  if (const auto plant = NextPlant())
+    HintController::ShowHintInOnePoinWitoutMoving(plant->Position() + Vec3{0, 1.2f, 0});
 }
 
 Ref<SceneObject> TomatoGame1Tap::NextPlant() const {
