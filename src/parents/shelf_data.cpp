@@ -156,6 +156,15 @@ Task<> ShelfData::DownloadFile(std::string url, std::string fileName, std::int64
   }
 }
 
+// What can't be read, as the page of a network that wants a login, is fetched anew the next time.
+Task<PictureRef> ShelfData::DownloadPicture(std::string root, std::string fileName, Token token) {
+  co_await DownloadFile(root + fileName, fileName, kMostPicture, token);
+  const std::string file = GetShelfFilePath(fileName);
+  const PictureRef picture = minigame::ActionsUtils::LoadPNG(DataPath(file));
+  if (!picture) DeleteData(file);
+  co_return picture;
+}
+
 static ShelfItemRef ReadItem(const Json& json) {
   const auto item = std::make_shared<ShelfItemInfo>();
   for (const auto& [key, value] : {std::pair{"bundleId", &item->bundleId},
@@ -195,13 +204,11 @@ Task<> ShelfData::DownloadAppContents(std::string fileName, std::string root, To
                        [&](const ShelfItemRef& app) { return isMissing(app->icon) || isMissing(app->banner); });
   Log("appsNotLoadedIcons: " + std::to_string(withoutPictures.size()));
 
-  if (IsSafeName(badgeName) && (isMissing(badgeName) || !*badgeSprite)) {
-    co_await DownloadFile(root + badgeName, badgeName, kMostPicture, token);
-    *badgeSprite = minigame::ActionsUtils::LoadPNG(DataPath(GetShelfFilePath(badgeName)));
-  }
+  if (IsSafeName(badgeName) && (isMissing(badgeName) || !*badgeSprite))
+    *badgeSprite = co_await DownloadPicture(root, badgeName, token);
   for (const ShelfItemRef& app : withoutPictures) {
-    co_await DownloadFile(root + app->banner, app->banner, kMostPicture, token);
-    co_await DownloadFile(root + app->icon, app->icon, kMostPicture, token);
+    co_await DownloadPicture(root, app->banner, token);
+    co_await DownloadPicture(root, app->icon, token);
   }
   CheckToShowShelf();
 }

@@ -75,6 +75,7 @@ class ShelfData : public engine::Component {
   engine::Task<> ValidateShelfMetadata(std::string hash, std::string dataUrl, std::string root, Token token);
   engine::Task<> DownloadAppContents(std::string fileName, std::string root, Token token);
   engine::Task<> DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Token token);
+  engine::Task<engine::PictureRef> DownloadPicture(std::string root, std::string fileName, Token token);
   bool MayRead(const std::string& url) const;
 
   std::string _shelfLanguageCode;

@@ -113,6 +113,8 @@ TEST_F(MoreApps, WhatCantBeReadShowsNoShelf) {
 
 TEST_F(MoreApps, WhatTheServerGotWrongCostsNoMoreThanThat) {
   Put("a.png", std::string(5 << 20, 'x'));  // too large for a picture, and left out
+  Put("b.png", "<html>");                    // no picture at all
+  ExpectError("This is no PNG picture");
   WriteData("shelf/apps.en.json", "[[[");
   preferences::SetText("shelf-hash", "1");
   Open("templates/empty");
@@ -121,6 +123,7 @@ TEST_F(MoreApps, WhatTheServerGotWrongCostsNoMoreThanThat) {
   shelf.LocalizeMoreApps();
   StepUntil([] { return *ShelfData::isAllShelfItemsDownloaded && *ShelfData::badgeSprite; });
   EXPECT_FALSE(HasData("shelf/a.png"));
+  EXPECT_FALSE(HasData("shelf/b.png")) << "so that it is fetched again";
   EXPECT_TRUE(HasData("shelf/c.png"));
 }
 
