@@ -43,13 +43,14 @@ class PlayersTest : public WholeApp {
     Picture(name);
   }
 
-  void OpenCard(catalogue::PageType page, const std::string& category, const std::string& itemKey) {
+  void OpenCard(catalogue::PageType page, const std::string& itemKey) {
     (*MainMenuController::Instance)->SetActivePage(page);
     Wait(1);
-    for (const auto& card : (*PageController::ActivePage)->GetCategory(category)->Items())
+    for (const auto& card : (*PageController::ActivePage)->Object().GetBelow<MenuItem>())
       if (card->ItemKey() == itemKey) {
-        const float x = card->Object().Get<Rectangle>()->ToScreen({}).x;  // a long row may have to be pushed first
-        return x < ScreenSize().x ? Tap(card->Object()) : card->OnClickAction(true);
+        const Vec2 at = card->Object().Get<Rectangle>()->ToScreen({});  // it may have to be pushed into sight first
+        const bool isSeen = at.x < ScreenSize().x && at.y > 0 && at.y < ScreenSize().y;
+        return isSeen ? Tap(card->Object()) : card->OnClickAction(true);
       }
     FAIL() << "there is no card " << itemKey;
   }
@@ -59,11 +60,11 @@ class PlayersTest : public WholeApp {
     Wait(0.5f);
   }
   void OpenStory(const std::string& episode) {
-    OpenCard(catalogue::PageType::Stories, "stories_all", catalogue::StoriesData::GetItemKey(episode));
+    OpenCard(catalogue::PageType::Stories, catalogue::StoriesData::GetItemKey(episode));
     WaitForFilm("StoryPlayer");
   }
   void OpenVideo(const std::string& episode) {
-    OpenCard(catalogue::PageType::Videos, "videos_all", catalogue::VideosData::GetItemKey(episode));
+    OpenCard(catalogue::PageType::Videos, catalogue::VideosData::GetItemKey(episode));
     WaitForFilm("VideoPlayer");
   }
   void WaitForGame() {
@@ -254,7 +255,7 @@ TEST_F(PlayersTest, AVideoIsOneFilmOfAllParts) {
 
 TEST_F(PlayersTest, AChildMayLeaveAtAnyMoment) {
   for (const float seconds : {0.0f, 0.2f, 0.5f, 0.9f, 1.6f}) {
-    OpenCard(catalogue::PageType::Stories, "stories_all", catalogue::StoriesData::GetItemKey("exercise"));
+    OpenCard(catalogue::PageType::Stories, catalogue::StoriesData::GetItemKey("exercise"));
     WaitUntil([this] { return world.ActiveScene() == "StoryPlayer" && !toolkit::SceneTransition::IsRunning(); });
     Wait(seconds);
     PressBack();
@@ -285,7 +286,7 @@ Vec2 Ground() {
 }
 
 TEST_F(PlayersTest, ALaunchThatIsGivenUpBeginsAnewWithTheNextTap) {
-  const auto tapVideo = [this] { OpenCard(PageType::Videos, "videos_all", VideosData::GetItemKey("exercise")); };
+  const auto tapVideo = [this] { OpenCard(PageType::Videos, VideosData::GetItemKey("exercise")); };
   tapVideo();
   EXPECT_TRUE(MenuItem::IsSomethingOpening());
   const int finger = Input::Now().PutDown(Ground());
@@ -342,7 +343,7 @@ TEST_F(PlayersTest, FilmsThatAreMissingOrBrokenTrapNobody) {
 }
 
 TEST_F(PlayersTest, AfterAGameThereAreOthers) {
-  OpenCard(catalogue::PageType::Games, "games_popular", catalogue::GamesData::GetItemKey("friendship", 1));
+  OpenCard(catalogue::PageType::Games, catalogue::GamesData::GetItemKey("friendship", 1));
   WaitForGame();
   (*minigame::GameEventManager::OnFinishGame)();
   Wait(1.2f);
