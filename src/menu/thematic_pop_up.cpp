@@ -64,6 +64,11 @@ void ThematicPopUp::OnHiding() {
   (*OnPopUpClosedAction)();
 }
 
+void ThematicPopUp::OnAnimationCompleted(const FigurePlay&) {
+  PlayPanelAudio();
+  _animation->scale.x *= -1;  // he shows what stands on his one side and on the other in turn
+}
+
 void ThematicPopUp::PlayPanelAudio() {
   StopPanelAudio();
   if (_popUpMusic) _popUpSound = WorldSounds().Play(_popUpMusic);

@@ -56,7 +56,7 @@ class ThematicPopUp : public toolkit::ModalPanel {
   void OnHiding() override;
 
  private:
-  void OnAnimationCompleted(const engine::FigurePlay&) { PlayPanelAudio(); }  // at every loop
+  void OnAnimationCompleted(const engine::FigurePlay&);  // at every loop
   void PlayPanelAudio();
   void StopPanelAudio();
   void UpdateLocale();

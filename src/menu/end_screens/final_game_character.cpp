@@ -57,6 +57,9 @@ void FinalCharacterAnimation::Play(const std::vector<std::string>& animations) {
 void FinalCharacterAnimation::OnAnimationStarted(const FigurePlay& play) {
   Log("Animation started: " + play.name);
   if (const ClipPtr clip = _animationAudioMap[play.name]) WorldSounds().Play(clip, SoundKind::Sound);
+  for (const auto& character : _skeletonAnimations)  // he wonders what comes next, and looks forward to it
+    if (play.name == s_animThinks) character->SetPart("mouth", "smile");
+    else character->ResetSlots();
 }
 
 }  // namespace menu
