@@ -85,6 +85,7 @@ Task<> FoodGame1::NextMap() {
 
 Task<> FoodGame1::FinishLvl() {
   co_await Seconds(0.5f);
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   EndGame();
 }
