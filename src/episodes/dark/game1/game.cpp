@@ -64,15 +64,15 @@ void DarkGame1::Right(Ref<SceneObject> thing) {
   PlaySoundEffect(progressSound);
   MoveProgressBar();
   if (_counter % kTapsARound != 0) return;
-  PlayVoiceOver(compliment);
-  EndRound();
+  if (_round + 1 == _allRigs.size()) Celebrate();
+  EndRound(PlayVoiceOver(compliment));
 }
 
 void DarkGame1::MoveProgressBar() {
   MoveLocalXTo(_progressBar, barStart_ + static_cast<float>(_counter) * kBarStep, 0.5f).Ease(Ease::InSine);
 }
 
-Task<> DarkGame1::EndRound() {
+Task<> DarkGame1::EndRound(Task<int> said) {
   co_await Seconds(3.5f);
   const bool isLast = _round + 1 == _allRigs.size();
   if (!isLast)
@@ -80,6 +80,7 @@ Task<> DarkGame1::EndRound() {
   co_await Seconds(1);
   if (isLast) {
     hint.Stop();
+    co_await said;
     MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     co_return;

@@ -29,6 +29,7 @@ void DarkGame2::Fields(FieldList& f) {
 
 void DarkGame2::StartGame() {
   isOpen = false;
+  hint.repeat = 12;
   MultiTouchManager::EnableMultiTouches(true);
   toolkit::BackgroundMusic::PauseAllBackgroundMusics();
   MovingClouds();
@@ -97,6 +98,7 @@ void DarkGame2::Right(Ref<SceneObject> thing) {
     GetDarker(0.05f);
     GroupFinished();
   } else if (thing->name == "light_on") {
+    std::erase_if(things, [](const auto& other) { return other->name == "light_on"; });  // one puts out all
     PlaySoundEffect(stopSXF.at(kLampsClick));
     LightsOff();
   } else {
@@ -154,13 +156,15 @@ Task<> DarkGame2::Finale() {
   co_await PlayVoiceOver(lastCompliment);
   co_await PlayVoiceOver(outroTask);
   PlaySoundEffect(moveSound);
-  MoveTo(_scene, Vec2{0, -5.5f}, 2).Ease(Ease::InSine).Then([this] {
-    PlayVoiceOver(outro);
-    PlaySoundEffect(starsSound);
-  });
+  const Tween down = MoveTo(_scene, Vec2{0, -5.5f}, 2).Ease(Ease::InSine);
   FadeTo(_stars, 1, 1).Ease(Ease::InOutBack);
+  for (const auto& cloud : _clouds) FadeTo(cloud->Get<Sprite>(), 0, 1);
   ShiningStars();
-  co_await Seconds(6);
+  co_await down;
+  PlaySoundEffect(starsSound);
+  const Task<int> said = PlayVoiceOver(outro);
+  co_await Seconds(4);
+  co_await said;
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
