@@ -97,7 +97,7 @@ Task<> SharingGameController::ShowMainItem(Ref<SceneObject> item) {
   hint.Restart();
   isOpen = false;
   _wrongCollider.at(round)->SetActive(true);
-  PlayVoiceOver(_audioManager->_compliments.at(round));
+  praise_ = PlayVoiceOver(_audioManager->_compliments.at(round));
   co_await Seconds(0.4f);
 
   const auto start = _startPositionForItems.at(round), finish = _finishPositionForItems.at(round);
@@ -136,8 +136,9 @@ Task<> SharingGameController::ShowFinishItem() {
   co_await Seconds(0.5f);
   PlaySoundEffect(_audioManager->_finalSound);
   PlaySoundEffect(_audioManager->_otherSounds.at(2));
-  PlayOnce("fun");
+  Celebrate();
   co_await Seconds(Figure::Seconds("fun"));
+  co_await praise_;
   EndGame();
 }
 

@@ -42,6 +42,7 @@ class SharingGameController : public TapToAnswer<CommonGameClass> {
 
   int round_ = -1;
   double canWrongTapAt_ = 0;
+  Task<int> praise_;
 };
 
 }  // namespace sharing::game1
