@@ -92,6 +92,7 @@ Task<> EmotionGame1::LastRound() {
   PlaySoundEffect(_fun_pexo);
   co_await Seconds(Figure::Seconds("fun"));
   for (const Piece& piece : pieces) ScaleTo(piece, {0, 0}, 0.5f).Then([=] { piece->SetActive(false); });
+  Celebrate();
   co_await PlayVoiceOver(_compliment);
   EndGame();
 }
