@@ -67,7 +67,7 @@ void ConstructorGame1::Taken(Piece) {
 }
 
 Task<> ConstructorGame1::GoHome(Piece detail, CancelToken caught) {
-  StartHint();
+  if (isOpen) StartHint();  // the machine may run already
   return DragToPlace::GoHome(detail, caught);
 }
 
@@ -130,6 +130,7 @@ Task<> ConstructorGame1::EndAnimation() {
   MultiTouchManager::EnableMultiTouches(false);
   co_await Seconds(0.5f);
   for (const auto& sparkle : particlesParent->Children()) sparkle->SetActive(true);
+  Celebrate();
   co_await PlayVoiceOver(round_2_outro);
   co_await Seconds(2);
   for (const auto& bulb : bulbs) bulb->SetActive(false);
