@@ -98,6 +98,9 @@ void CheaterGame3::RunCharacters() {
   };
   run(tulma->Object(), barierSpeed);
   run(fennaly->Object(), fennalySpeed);
+  SceneObject& jumper = tulma->Object();
+  const float down = (ground_ - jumper.LocalPosition().y) / jumper.Scale().y;
+  jumper.Child("shadow")->SetLocalPosition(Vec2{0, down});  // it stays on the ground
 }
 
 void CheaterGame3::MoveBg() {
@@ -224,7 +227,9 @@ Task<> CheaterGame3::EndAnimation() {
   const float height = progressBarParent->Above()->Size().y;
   MoveAnchoredYTo(progressBarParent->Object(), 0.1f * height, 0.5f).Ease(Ease::InBack);
   PlaySoundEffect(tulma_happySound);
+  Celebrate();  // she hops on for joy
   while (X(runner) < 0.7f * Screen().x) co_await NextFrame();
+  gameStarted = false;
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }

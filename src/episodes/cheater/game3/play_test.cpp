@@ -36,6 +36,7 @@ TEST_F(CheaterGame3Test, FiveCarrotsBringTheFinish) {
   Wait(4);  // she runs into the first hurdle, and on
   EXPECT_EQ(Bar(), 0);
   EXPECT_NEAR(Tulma(), -1.6f, 0.1f);
+  EXPECT_GT(Object("race/bariers/fennaly").Position().x, Tulma()) << "who does not jump is overtaken";
   const auto& hand = Get<Sprite>("hint/hand");
   WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
   JumpOver();
