@@ -12,6 +12,7 @@ namespace {
 const Registered<BabyToothGame1> kGame("babytooth.game1/BabyToothGame1");
 
 constexpr std::size_t kColumns = 3;
+constexpr const char* kHeld = "item";  // before his chest
 
 }  // namespace
 
@@ -19,7 +20,7 @@ BabyToothGame1::BabyToothGame1() { lookSeconds = 0.51f; }  // a little longer th
 
 void BabyToothGame1::Fields(FieldList& f) {
   MemoryCards::Fields(f);
-  f("bg", bg)("babyToothClearing", babyToothClearing)("intro", intro)("outro", outro);
+  f("bg", bg)("pexo", pexo)("tooth", tooth)("babyToothClearing", babyToothClearing)("intro", intro)("outro", outro);
   f("round_1_intro", round_1_intro)("round_1_task", round_1_task)("round_1_outro", round_1_outro);
   f("round_2_intro", round_2_intro)("round_2_task", round_2_task);
   f("flipSounds", flipSounds)("_commonGameSounds", _commonGameSounds);
@@ -31,6 +32,7 @@ void BabyToothGame1::StartGame() {
   MultiTouchManager::EnableMultiTouches(true);
   ShuffleCards();
   SetupCardsPosition();
+  pexo->SetPart(kHeld, tooth->picture);
 }
 
 // The columns change places. What lies below a card stays there.
@@ -131,8 +133,18 @@ Task<> BabyToothGame1::NextStageActivate() {
   co_await PlayVoiceOver(round_2_intro);
   PlayVoiceOver(round_2_task);
   co_await babyToothClearing->StartGame();
+  BringToothHome();
+  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
+}
+
+void BabyToothGame1::BringToothHome() {
+  const auto home = tooth->Object().Position();
+  tooth->Object().SetPosition(*pexo->SlotInWorld(kHeld));
+  tooth->Object().SetActive(true);
+  pexo->ClearSlot(kHeld);
+  JumpTo(tooth->Object(), home, 2, 1, 1);
 }
 
 }  // namespace babytooth::game1

@@ -30,7 +30,11 @@ class BabyToothGame1 : public MemoryCards<CommonGameClass> {
   void CardMatched(Ref<Card> card);
   Task<> NextStageActivate();
 
+  void BringToothHome();
+
   Ref<Sprite> bg;  // blurs what lies behind the cards
+  Ref<Actor> pexo;
+  Ref<Sprite> tooth;  // in the chest, when all is clean. Until then he holds it
   Ref<BabyToothClearing> babyToothClearing;
   ClipPtr intro, round_1_intro, round_1_task, round_1_outro, round_2_intro, round_2_task, outro;
   std::vector<ClipPtr> flipSounds;

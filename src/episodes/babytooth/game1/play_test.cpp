@@ -49,7 +49,23 @@ TEST_F(BabyToothGame1Test, PairsAreFoundAndTheChestIsWiped) {
   Lift(finger);
   Picture("webs");
   WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1.5f);
   Picture("end");
+  WaitUntil([&] { return finished == 1; });
+}
+
+// Whatever way the finger takes, and on the narrowest screen, too.
+TEST_F(BabyToothGame1Test, WhatLooksCleanIsClean) {
+  Begin();
+  FindPairs();
+  WaitUntil([&] { return spoken.back() == "chest-task"; });
+  const Vec2 middle = Object("chest").Position().XY();
+  const int finger = Press(middle + Vec2{-2.8f, 2});
+  for (const float y : {2.f, 0.7f, -0.7f, -2.f}) {
+    Move(finger, middle + Vec2{-2.8f, y}, 0.2f);
+    Move(finger, middle + Vec2{2.8f, y}, 0.6f);
+  }
+  Lift(finger);
   WaitUntil([&] { return finished == 1; });
 }
 
