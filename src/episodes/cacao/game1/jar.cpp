@@ -21,7 +21,7 @@ void FadeAll(Ref<SceneObject> thing, float alpha, float seconds) {
 }  // namespace
 
 void CacaoGame1Mini2::Fields(FieldList& f) {
-  f("bigBean", bigBean)("halfBean", halfBean)("slot", slot)("bgLayer", bgLayer)("round_2_task1", round_2_task1);
+  f("bigBean", bigBean)("halfBean", halfBean)("slot", slot)("bgLayer", bgLayer)("brosker", brosker)("round_2_task1", round_2_task1);
   f("round_2_outro3", round_2_outro3)("round_3_task", round_3_task)("round_3_outro", round_3_outro);
   f("beatSound", beatSound)("coverCloseSound", coverCloseSound)("_commonGameSounds", _commonGameSounds);
   f("_timerDuration", hint.period);
@@ -115,6 +115,7 @@ Task<> CacaoGame1Mini2::ActionOnSmallBeanTarget(Ref<SceneObject> bean) {
 Task<> CacaoGame1Mini2::CloseJar() {
   hint.Stop();
   MultiTouchManager::EnableMultiTouches(false);
+  MoveXTo(brosker->Object(), -5.2f, 2.5f).Ease(Ease::Linear);
   co_await Seconds(1.5f);  // the last one comes to rest
   FadeTo(halfBean->Get<Sprite>(), 0, 0.5f);
   const float x = slot->Position().x;
@@ -129,6 +130,7 @@ Task<> CacaoGame1Mini2::CloseJar() {
   MoveYTo(cover, 0, 0.4f).Ease(Ease::InSine);
   FadeTo(cover->Get<Sprite>(), 1, 0.2f);
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+  Celebrate();
   co_await PlayVoiceOver(round_3_outro);
   EndGame();
 }

@@ -1,6 +1,7 @@
 // A big cocoa pod is cracked open, and its beans jump into a jar.
 #pragma once
 
+#include "engine/figure_actor.h"
 #include "engine/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
@@ -23,7 +24,8 @@ class CacaoGame1Mini2 : public TapToAnswer<CommonGameClass> {
   Ref<SceneObject> bigBean;   // its children are the cracks
   Ref<SceneObject> halfBean;  // the open pod, with its "beans"
   Ref<SceneObject> slot;      // the jar: "back", "front" and "cover"
-  Ref<Sprite> bgLayer;
+  Ref<Sprite> bgLayer;        // lies over the background
+  Ref<Actor> brosker;         // comes when the jar is full
   ClipPtr round_2_task1, round_2_outro3, round_3_task, round_3_outro, beatSound, coverCloseSound;
   std::shared_ptr<CommonGameSounds> _commonGameSounds;
 
