@@ -17,10 +17,12 @@ float SoundDelay(const std::string& item) {
   return 0.1f;
 }
 
+constexpr Colour kCocoa{0.69f, 0.45f, 0.27f, 1};
+
 }  // namespace
 
 void CacaoGame2::Fields(FieldList& f) {
-  f("items", things)("bubble", bubble)("listOnBubble", listOnBubble)("animatedItems", animatedItems);
+  f("items", things)("brosker", brosker)("bubble", bubble)("listOnBubble", listOnBubble)("animatedItems", animatedItems);
   f("hotChocolate", hotChocolate)("Smoke", Smoke)("ingredientsSound", ingredientsSound)("intro", intro)("outro", outro);
   f("round_intros", round_intros)("round_tasks", round_tasks)("_commonGameSounds", _commonGameSounds);
   f("_timerDuration", hint.period);
@@ -50,8 +52,14 @@ void CacaoGame2::ShowBubble() {
   PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
   Asked()->SetScale(1);
   ScaleTo(bubble, 1, 0.5f).Ease(Ease::OutBack);
+  brosker->Play(0, "think", kLoop);
 }
-void CacaoGame2::HideBubble() { ScaleTo(bubble, 0, 0.5f).Ease(Ease::InBack); }
+
+void CacaoGame2::HideBubble() {
+  ScaleTo(bubble, 0, 0.5f).Ease(Ease::InBack);
+  brosker->Play(0, "fun");
+  brosker->Queue(0, "idle", kLoop);
+}
 
 void CacaoGame2::Right(Ref<SceneObject> item) {
   canPlayVoices = false;
@@ -66,7 +74,11 @@ Task<> CacaoGame2::ActionOnTap(Ref<SceneObject> item) {
   PlaySoundWithDelay(ingredientsSound.at(currentItemId), SoundDelay(item->name));
   for (const auto& animated : animatedItems)
     if (animated->name == item->name) animated->Get<Animator>()->Play("animation");
-  if (item->name == "milk") RaiseChocolate();
+  if (item->name == "milk") {
+    co_await Seconds(0.7f);
+    MoveBy(hotChocolate->Object(), {0, hotChocolate->Size().y / 2}, 0.5f);
+  }
+  if (item->name == "cacao") TintTo(hotChocolate, kCocoa, 1.5f).Delay(0.6f);
   HideBubble();
   co_await Seconds(1);
 
@@ -83,13 +95,9 @@ Task<> CacaoGame2::ActionOnTap(Ref<SceneObject> item) {
   hint.Stop();
   MultiTouchManager::EnableMultiTouches(false);
   Smoke->SetActive(true);
+  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
-}
-
-Task<> CacaoGame2::RaiseChocolate() {
-  co_await Seconds(0.7f);
-  MoveBy(hotChocolate->Object(), {0, hotChocolate->Size().y / 2}, 0.5f);
 }
 
 Task<> CacaoGame2::PlaySoundWithDelay(ClipPtr audioClip, float delay) {

@@ -1,6 +1,7 @@
 // Hot chocolate: a thought bubble shows what comes next, the child taps it, and it goes into the cup.
 #pragma once
 
+#include "engine/figure_actor.h"
 #include "engine/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
@@ -20,6 +21,7 @@ class CacaoGame2 : public TapToAnswer<CommonGameClass> {
   void Right(Ref<SceneObject> item) override;
   void Wrong(Ref<SceneObject>) override {}  // nothing happens, and nobody is sad
 
+  Ref<Actor> brosker;  // thinks what the bubble shows
   Ref<SceneObject> bubble;
   std::vector<Ref<SceneObject>> listOnBubble;   // in the order in which they are asked for
   std::vector<Ref<SceneObject>> animatedItems;
@@ -35,7 +37,6 @@ class CacaoGame2 : public TapToAnswer<CommonGameClass> {
   void HideBubble();
   Task<> ActionOnTap(Ref<SceneObject> item);
   Task<> PlaySoundWithDelay(ClipPtr audioClip, float delay);
-  Task<> RaiseChocolate();
 
   std::size_t currentItemId = 0;
   bool canPlayVoices = true;  // nobody was faster than the first question
