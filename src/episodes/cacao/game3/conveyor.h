@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/animator.h"
+#include "engine/figure_actor.h"
 #include "engine/sprite.h"
 #include "episodes/cacao/game3/gears.h"
 
@@ -16,6 +17,8 @@ class CacaoGame3Mini1 : public CommonGameClass {
 
   Ref<Sprite> highlight;                            // of the control box
   Ref<Animator> effectOnController, smokeOnController, conveyerAnimator;
+  Ref<Actor> brosker;
+  Ref<Sprite> bar;                                  // of chocolate, when it is made
   Ref<Sprite> imageForTransition;                   // covers the whole factory
   Ref<CacaoGame3Mini2> game_1;
   ClipPtr intro, round_1_intro, coco_step_1, coco_step_2, coco_step_3, outro;
@@ -25,6 +28,7 @@ class CacaoGame3Mini1 : public CommonGameClass {
   void ShowEffects(bool canShow);
   Task<> SetupConveyer();
   Task<> Stage(std::string state, ClipPtr line, ClipPtr sound);
+  Task<> GiveBar();
   Task<> PlaySoundsInSequence(std::vector<ClipPtr> listOfAudios);
   Tween pulse_;
 };

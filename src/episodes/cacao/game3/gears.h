@@ -16,7 +16,6 @@ class CacaoGame3Mini1;
 class CacaoGame3Mini2 : public TapToAnswer<CommonGameClass> {
  public:
   void Fields(FieldList& f) override;
-  void OnStart() override { Introduction(); }  // the game has begun already
   void StartGame() override {}
   Task<> Introduction() override;
   Task<> ShowCurrentStage();  // the view moves here

@@ -34,10 +34,10 @@ TEST_F(CacaoGame3Test, TheGearsAreFreedAndChocolateIsMade) {
     WaitFor(step, 2.4f);
     Picture(step);
   }
-  WaitFor("outro");
+  WaitFor("outro", 2);
   Picture("bar");
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(started, 1);
+  EXPECT_EQ(started, 2) << "each part tells its start";
   EXPECT_EQ(spoken, (Names{"intro", "broken", "trash", "turns", "butter", "cacao", "sugar", "outro"}));
 }
 
