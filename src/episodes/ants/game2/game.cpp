@@ -9,13 +9,13 @@ static const Registered<GameController> kGameController("ants.game2/GameControll
 
 void GameController::Fields(FieldList& f) {
   f("_mazeGenerationSettings", _mazeGenerationSettings)("_mazeItemSettings", _mazeItemSettings)("_mazeView", _mazeView);
-  f("_raycaster", _raycaster)("_gameVoices", _gameVoices)("_tapHint", _tapHint)("hero", hero);
+  f("_raycaster", _raycaster)("_gameVoices", _gameVoices)("_tapHint", _tapHint);
 }
 
 Task<> GameController::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
   co_await NextFrame();
-  SayInTurn({_gameVoices.Intro, _gameVoices.Task}, [this] { return !isFinished_; });
+  SayInTurn({_gameVoices.Intro, _gameVoices.Task}, [this] { return !_mazeView->IsWhole(); });
   _raycaster->SetOn(false);
   co_await GenerateMaze();
   _raycaster->SetOn(true);
@@ -27,8 +27,7 @@ Task<> GameController::GenerateMaze() {
 }
 
 Task<> GameController::HandleGameCompleted() {
-  isFinished_ = true;
-  hero->Play(0, "fun", kLoop);
+  Celebrate();
   co_await PlayVoiceOver(_gameVoices.Outro);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

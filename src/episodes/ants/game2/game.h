@@ -25,10 +25,6 @@ class GameController : public CommonGameClass {
   Ref<PhysicsRaycaster> _raycaster;
   GameVoices _gameVoices;
   Ref<TapHint> _tapHint;
-  Ref<Actor> hero;  // looks on, and is glad in the end
-
- private:
-  bool isFinished_ = false;
 };
 
 }  // namespace ants::game2

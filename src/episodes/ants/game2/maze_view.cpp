@@ -56,8 +56,12 @@ void MazeView::OnItemTurn() {
 }
 
 void MazeView::ResetHint() {
+  if (const auto wrong = WrongPiece()) _tapHint->UpdateTapPositions(wrong->Object().Position());
+}
+
+Ref<MazeItemView> MazeView::WrongPiece() const {
   const auto wrong = std::ranges::find_if(_mazeItems, [](const auto& item) { return !item->IsCorrectRotation(); });
-  if (wrong != _mazeItems.end()) _tapHint->UpdateTapPositions((*wrong)->Object().Position());
+  return wrong == _mazeItems.end() ? Ref<MazeItemView>() : *wrong;
 }
 
 void MazeView::OnItemComplete() {

@@ -55,6 +55,7 @@ class MazeView : public Component {
  public:
   void Fields(FieldList& f) override;
   Task<> InitMaze(MazePath mazePath, Ref<TapHint> tapHint);
+  bool IsWhole() const { return !WrongPiece(); }  // the ant can walk home
   Event<> OnMazeFinished;
 
  private:
@@ -62,6 +63,7 @@ class MazeView : public Component {
   void OnItemTurn();
   void OnItemComplete();
   void ResetHint();
+  Ref<MazeItemView> WrongPiece() const;  // the first one, or none
   Task<> HandleMazeCompleted();
 
   MazeSettings _mazeSettings;

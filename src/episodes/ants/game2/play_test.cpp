@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/minigame/silence.h"
 #include "episodes/ants/game2/game.h"
 
 namespace ants::game2 {
@@ -9,8 +10,9 @@ namespace {
 
 class AntsGame2Test : public PlayTest {
  protected:
-  void Begin() {
+  void Begin(ClipPtr intro = nullptr) {
     Open("episodes/ants/game2/scene");
+    if (intro) Get<GameController>("game")._gameVoices.Intro = intro;
     WaitUntil([&] { return Get<PhysicsRaycaster>("camera").IsOn() && Pieces().size() > 2; });
     Wait(0.3f);  // the pieces have turned away
   }
@@ -70,6 +72,18 @@ TEST_F(AntsGame2Test, QuickTapsAreWholeQuartersAndTheHandHelps) {
   Picture("hint");
   EXPECT_LT(Distance(Object("hint").Position().XY(), PlaceOf(Pieces()[2])), 0.1f);
 }  // and leave
+
+TEST_F(AntsGame2Test, AQuickChildIsNotToldWhatToDo) {
+  Begin(SilentClip("intro", 20));
+  auto pieces = Pieces();
+  const auto last = pieces[pieces.size() - 2];
+  std::erase(pieces, last);
+  for (const auto& piece : pieces) TurnRight(piece);
+  WaitUntil([&] { return world.Time() > 18.9; });
+  TurnRight(last);  // the ant is still on her way when the intro ends
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(spoken, (Names{"intro", "outro"}));
+}
 
 // Each path is short enough, and a chain of neighbours from corner to corner that visits no cell twice.
 TEST_F(AntsGame2Test, EveryPathLeadsHome) {
