@@ -40,7 +40,7 @@ void FadeAll(Ref<SceneObject> thing, float alpha, float seconds) {
 }  // namespace
 
 void CheaterGame1::Fields(FieldList& f) {
-  f("gun", gun)("pointsParent", pointsParent)("staticBallsParent", staticBallsParent);
+  f("gun", gun)("fennaly", fennaly)("pointsParent", pointsParent)("staticBallsParent", staticBallsParent);
   f("trajectorySprites", trajectorySprites)("intro", intro)("outro", outro)("compliments", compliments);
   f("try_agains", try_agains)("gunLoadSound", gunLoadSound)("gunShootSound", gunShootSound)("_commonSounds", _commonSounds);
   f("_recentTouchOnlyInput", _recentTouchOnlyInput)("_timerDuration", hint.period);
@@ -206,6 +206,7 @@ Task<> CheaterGame1::Arrived(Ref<SceneObject> hole) {
   const bool isLast = ++inHoles_ == pointsParent->Children().size();
   if (isLast) hint.Stop();
   FadeTo(hole->Child("hole-cover")->Get<Sprite>(), 1, 0.2f);
+  fennaly->React("fun");
   co_await PlayVoiceOver(AnyOf(compliments));
   if (isLast) FinalAction();
 }
@@ -213,6 +214,7 @@ Task<> CheaterGame1::Arrived(Ref<SceneObject> hole) {
 Task<> CheaterGame1::FinalAction() {
   MultiTouchManager::EnableMultiTouches(false);
   co_await Seconds(1);
+  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
 }

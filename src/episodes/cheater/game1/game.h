@@ -2,6 +2,7 @@
 // ball aimed at its own hole rolls there along its road, any other flies straight on.
 #pragma once
 
+#include "engine/figure_actor.h"
 #include "engine/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
@@ -23,6 +24,7 @@ class CheaterGame1 : public CommonGameClass {
   Ref<SceneObject> pointsParent;       // one child for each colour, with "light", "road" and "hole", and there "hole-cover"
   Ref<SceneObject> staticBallsParent;  // the rack
   std::vector<Ref<Sprite>> trajectorySprites;
+  Ref<Actor> fennaly;  // glad of every ball that comes home
   ClipPtr intro, outro, gunLoadSound, gunShootSound;
   std::vector<ClipPtr> compliments, try_agains;
   std::shared_ptr<CommonGameSounds> _commonSounds;
