@@ -63,20 +63,23 @@ void CheaterGame2::BackToPlace() {
 Task<> CheaterGame2::EndingAnimation() {
   MultiTouchManager::EnableMultiTouches(false);
   const auto symbols = Object().Child("sample")->Children();
+  for (const auto& digit : smallNumbers) FadeTo(digit, 0, 0.5f);
   for (const auto& symbol : symbols) {
     MoveYTo(symbol, 0, 0.5f).Ease(Ease::OutBack);
     PlaySoundEffect(appearanceSound);
     co_await Seconds(0.25f);
   }
-  PlayVoiceOver(outro);
+  const Task<int> said = PlayVoiceOver(outro);
   for (const auto& symbol : symbols) {
     const Vec2 scale = symbol->Scale();
     co_await ScaleTo(symbol, scale + Vec2{0.1f, 0.1f}, 0.25f).Ease(Ease::OutSine);
     co_await ScaleTo(symbol, scale, 0.25f).Ease(Ease::InOutSine);
   }
   PlaySoundEffect(finalSound);
+  Celebrate();
   tulma->Play(1, "happy", kLoop);
   co_await Seconds(1);
+  co_await said;
   EndGame();
 }
 
