@@ -11,6 +11,7 @@ namespace {
 const Registered<ArtGame1> kArtGame1("art.game1/ArtGame1");
 
 constexpr int kBodyTrack = 1;
+constexpr const char* kHand = "far-item";
 
 }  // namespace
 
@@ -22,7 +23,7 @@ void ArtGame1::StartGame() {
 }
 
 Task<> ArtGame1::Introduction() {
-  co_await SayInTurn({intro, tasks[activeGameID]});
+  co_await SayInTurn({intro, tasks[activeGameID]}, [this] { return !listOfGames.front()->IsOver(); });
   co_await ShowPanel();
 }
 
@@ -31,9 +32,11 @@ Task<> ArtGame1::PlayRounds() {
     co_await listOfGames[activeGameID]->StartGame();
     OnGameCompleted();
     React();
+    if (activeGameID + 1 == listOfGames.size()) Celebrate();
     co_await PlayVoiceOver(outros[activeGameID]);
     if (activeGameID + 1 == listOfGames.size()) break;
     co_await Seconds(1);
+    rig->ClearSlot(kHand);
     listOfGames[activeGameID]->Object().SetActive(false);
     listOfGames[++activeGameID]->Object().SetActive(true);
     PlayVoiceOver(tasks[activeGameID]);
@@ -49,6 +52,7 @@ void ArtGame1::OnGameCompleted() {
 
 void ArtGame1::React() {
   const bool isSecond = activeGameID == 1;
+  rig->SetPart(kHand, listOfGames[activeGameID]->draggableObject->Get<Sprite>()->picture);  // he has caught it
   PlaySoundEffect(isSecond ? soundAction2 : soundAction1);
   AnimateRig(rig, {isSecond ? "action2" : "action1", isSecond ? "idle2" : "idle1"}, kBodyTrack, kLoop);
 }
