@@ -39,6 +39,10 @@ class BabyToothGame2Test : public PlayTest {
 
 TEST_F(BabyToothGame2Test, TeethAreCleanedAndPutTogether) {
   Begin();
+  Wait(2);
+  Picture("a-hippo");
+  Wait(2);
+  Picture("b-into-his-mouth");
   WaitUntil([&] { return !Microbe().empty(); });
   Wait(0.5f);
   Picture("microbe");

@@ -30,7 +30,7 @@ BabyToothPuzzle::BabyToothPuzzle() {
 }
 
 void BabyToothPuzzle::Fields(FieldList& f) {
-  f("parts", pieces)("places", slots)("faceRig", faceRig)("_timerDuration", hint.period);
+  f("parts", pieces)("places", slots)("faceRig", faceRig)("wholeTooth", wholeTooth)("hippo", hippo)("_timerDuration", hint.period);
   f("round_2_task", round_2_task)("round_2_outro", round_2_outro)("_commonGameSounds", _commonGameSounds);
 }
 
@@ -73,8 +73,12 @@ Task<> BabyToothPuzzle::Settle(Piece part, Slot place) {
 }
 
 Task<> BabyToothPuzzle::EndAnimation() {
+  hippo->Object().SetActive(true);
+  hippo->Play(0, "intro");  // he drops in
+  FadeTo(wholeTooth, 1, 0.8f);
   co_await Seconds(1);
   FadeTo(faceRig, 1, 0.17f);
+  Celebrate();
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
   faceRig->Play(kTrack, "fun");
   faceRig->Queue(kTrack, "idle", kLoop);

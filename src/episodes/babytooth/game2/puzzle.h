@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/figure_actor.h"
+#include "engine/sprite.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
@@ -24,6 +25,8 @@ class BabyToothPuzzle : public DragToPlace<CommonGameClass> {
   Task<> EndAnimation();
 
   Ref<Actor> faceRig;
+  Ref<Sprite> wholeTooth;  // white, over all the parts
+  Ref<Actor> hippo;        // comes to see it
   ClipPtr round_2_task, round_2_outro;
   std::shared_ptr<CommonGameSounds> _commonGameSounds;
 };
