@@ -87,7 +87,7 @@ void ColdGame3::ProcessTouches() {
     } else if (touch.id != _mostRecentTouchFingerId) {
       continue;
     } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
-      StopTouchHandler();
+      _mostRecentTouchFingerId = -1;
     } else {
       hint.Restart();
       if (!RaycastHelper::IsPointerOverUIObject()) movement = Camera::Main()->ToWorld(touch.place);
@@ -98,6 +98,7 @@ void ColdGame3::ProcessTouches() {
 void ColdGame3::HandleLatestTouch(Vec2 place) {
   hint.Restart();
   KillTweens(soap);
+  isSoapMoving = true;
   PlayFoam(true);
   if (soapSoundID == -1) soapSoundID = PlaySoundEffect(soapSE, true);
   movement = Camera::Main()->ToWorld(place);
@@ -105,17 +106,20 @@ void ColdGame3::HandleLatestTouch(Vec2 place) {
 
 void ColdGame3::StopTouchHandler() {
   _mostRecentTouchFingerId = -1;
+  isSoapMoving = false;
   hint.Restart();
   SoapIdle();
   PlayFoam(false);
   StopSoundEffect(std::exchange(soapSoundID, -1));
 }
 
+// Also on to where a finger tapped, when it has long gone.
 void ColdGame3::HandleTouchMovement() {
-  if (_mostRecentTouchFingerId == -1) return;
+  if (!isSoapMoving) return;
   const Vec2 from = soap->Position().XY();
   const float way = Distance(from, movement), step = kSoapSpeed * FrameSeconds();
   soap->SetPosition(step < way ? Lerp(from, movement, step / way) : movement);
+  if (step >= way && _mostRecentTouchFingerId == -1) StopTouchHandler();
 }
 
 void ColdGame3::PlayFoam(bool on) {
@@ -176,6 +180,7 @@ Task<> ColdGame3::OnTapBacterium(Ref<SceneObject> bacterium) {
   if (NextBacterium() || std::exchange(gameEnded, true)) co_return;
   hint.Stop();
   EnableTouch(false);
+  Celebrate();
   co_await PlayVoiceOver(outro_2_VO);
   FinalAnim();
 }

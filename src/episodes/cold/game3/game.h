@@ -45,6 +45,7 @@ class ColdGame3 : public CommonGameClass {
 
   int _mostRecentTouchFingerId = -1;
   Vec2 movement;          // where the soap goes
+  bool isSoapMoving = false;
   int soapSoundID = -1;   // -1: nobody scrubs
   bool soapSpageEnded = true;
   bool firstPartOfGame = true, gameEnded = false;

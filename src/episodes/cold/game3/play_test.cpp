@@ -1,5 +1,6 @@
 #include "play_test.h"
 
+#include "engine/particle_sprite.h"
 #include "engine/sprite.h"
 #include "episodes/cold/game3/game.h"
 
@@ -37,6 +38,8 @@ TEST_F(ColdGame3Test, GermsAreWrappedAndPopped) {
     Tap(Germ(germ));
   }
   WaitUntil([&] { return spoken.back() == "outro-2"; });
+  Wait(1);
+  Picture("joy");
   WaitUntil([&] { return Object("sparks/1").IsActive(); });
   Wait(0.5f);
   Picture("end");
@@ -56,9 +59,11 @@ TEST_F(ColdGame3Test, TheSoapFollowsTheFingerThatCameLast) {
   EXPECT_GT(Object("soap").Position().x, start.x);
   EXPECT_LT(Distance(Object("soap").Position().XY(), start), 4) << "it does not jump";
   Lift(second);
-  const Vec2 rests = Object("soap").Position().XY();
-  Move(first, Vec2{-6, 4}, 0.5f);
-  EXPECT_EQ(Object("soap").Position().XY(), rests);
+  Move(first, Vec2{-6, 4}, 1);
+  const Vec2 wanted{6, 3};
+  EXPECT_LT(Distance(Object("soap").Position().XY(), wanted), 0.01f) << "a tap is enough";
+  const auto& foam = Get<ParticleSprite>("soap/foam");
+  EXPECT_FALSE(foam.emitter.IsEmitting());
 }  // and the child leaves
 
 }  // namespace
