@@ -25,7 +25,7 @@ Task<> GameController::Introduction() {
   _touchBlocked = false;
   co_await PlayVoiceOver(_sounds->IntroVO);
   PlayVoiceOver(_sounds->TaskVO);
-  StartHintTask();
+  if (!CheckForClothing()) StartHintTask();
 }
 
 // ---- the child's hand

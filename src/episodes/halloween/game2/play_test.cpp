@@ -93,6 +93,17 @@ TEST_F(HalloweenGame2Test, AnIdleChildIsShownTheRightPieceInEachRound) {
   WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 9);
 }  // and the child leaves
 
+TEST_F(HalloweenGame2Test, NoHintComesWhileAPieceIsHeld) {
+  Begin();
+  const int finger = Press(WaitForPieces()[1]->Object());  // during the introduction
+  WaitUntil([&] { return spoken.back() == "task"; });
+  const auto& hand = Get<Sprite>("hint/hand");
+  Wait(9);
+  EXPECT_FALSE(hand.IsOn());
+  Lift(finger);
+  WaitUntil([&] { return hand.IsOn(); }, 9);
+}
+
 TEST_F(HalloweenGame2Test, NoPieceIsLeftHanging) {
   Begin();
   const auto pieces = WaitForPieces();
