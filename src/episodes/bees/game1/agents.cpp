@@ -54,7 +54,9 @@ void AgentController::StopHint() {
 void AgentController::ProcessTouches() {
   using enum PlayerController::RunState;
   for (const Touch& touch : std::vector(Input::Now().Touches())) {
-    if (touch.phase == TouchPhase::Began) {
+    if (touch.phase == TouchPhase::Began && IsOverInterface(touch.place)) {
+      if (touch.id == _mostRecentTouchFingerId) _mostRecentTouchFingerId = -1;
+    } else if (touch.phase == TouchPhase::Began) {
       StopHint();
       const Vec2 point = Camera::Main()->ToWorld(touch.place);
       if (_pexoController->IsAt(point) && _pexoController->GetRunState() == Stop) _pexoController->OnTap();

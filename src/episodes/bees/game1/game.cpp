@@ -43,7 +43,10 @@ Task<> GameController::Introduction() {
 
 Task<> GameController::EndGameAsync() {
   _agentController->BlockTouches(true);
-  co_await PlayVoiceOver(_gameAudio->OutroVO);
+  const Task<int> said = PlayVoiceOver(_gameAudio->OutroVO);
+  co_await Seconds(0.5f);  // they come to a stop
+  Celebrate();
+  co_await said;
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }

@@ -1,5 +1,6 @@
 #include "play_test.h"
 
+#include "engine/canvas.h"
 #include "episodes/bees/game1/game.h"
 
 namespace bees::game1 {
@@ -61,6 +62,25 @@ TEST_F(BeesGame1Test, SparksShowTheWayToAnIdleChild) {
   WaitUntil([&] { return !hint.IsRunning(); });
   EXPECT_LT(Distance(Object("sparks").Position().XY(), Vec2{4.3f, -1.6f}), 0.01f);
 }  // and leave
+
+TEST_F(BeesGame1Test, AFingerOnAButtonLeadsNobody) {
+  Begin();
+  SceneObject& corner = MakeObject("corner");
+  corner.Add<Canvas>();
+  corner.Add<CanvasRaycaster>();
+  SceneObject& button = MakeObject("button", corner);
+  button.Add<Rectangle>().SetSize({200, 200});
+  button.Add<Image>();
+  Wait(0.5f);
+  const Vec2 here = PlaceOf(pexo_);
+  const int finger = Press(Vec2{});
+  Wait(1);
+  EXPECT_EQ(PlaceOf(pexo_), here);
+  Lift(finger);
+  Press(Vec2{3, 0});
+  Wait(1);
+  EXPECT_NE(PlaceOf(pexo_), here);
+}
 
 // 31 pieces of wall lie inside. With one way between any two cells 12 of them stand, and two outer ones are open.
 TEST_F(BeesGame1Test, EachVisitHasAnotherLabyrinth) {
