@@ -1,6 +1,7 @@
 #include "episodes/candict/game1/game.h"
 
 #include "engine/colliders.h"
+#include "engine/figure_actor.h"
 #include "engine/sprite.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
@@ -14,12 +15,13 @@ void CandictGame1::Fields(FieldList& f) {
   f("cardsParent", cardsParent)("intros", intros)("task", task)("outros", outros);
   f("cahngeCardSound", cahngeCardSound)("markingSound", markingSound)("_commonGameSounds", _commonGameSounds);
   f("_cards1", _cards1)("_cards2", _cards2)("_cards3", _cards3);
-  f("_helpSprite", _helpSprite)("_helpPosition", _helpPosition)("_timerDuration", idle.period);
+  f("_helpSprite", _helpSprite)("_helpPosition", _helpPosition)("pexo", pexo)("_timerDuration", idle.period);
 }
 
 void CandictGame1::StartGame() {
   cards = ActionsUtils::GetChildrenOfSceneobject(cardsParent);
   cardsAnimator = cardsParent->Get<Animator>();
+  _helpSprite->Get<Actor>()->SetPart("near-item", "loupe");
 }
 
 Task<> CandictGame1::Introduction() {
@@ -63,9 +65,12 @@ Task<> CandictGame1::ActionOnFind(Ref<SceneObject> mark) {
   mark->Get<BoxCollider>()->SetOn(false);
   mark->Get<Sprite>()->colour = kWhite;
   mark->Get<Animator>()->Play("mark");
+  for (const auto& ache : mark->Children()) ache->SetActive(false);
   PlaySoundEffect(markingSound);
+  _helpSprite->Get<Actor>()->React("hold-fun");
   idle.Restart();
   co_await Seconds(0.5f);
+  if (currentCardNumber == static_cast<int>(cards.size())) Celebrate();
   co_await PlayVoiceOver(outros.at(currentCardNumber - 1));
   idle.Restart();
 
@@ -85,6 +90,7 @@ Task<> CandictGame1::ActionOnFind(Ref<SceneObject> mark) {
   cardsAnimator->Play("card-final");
   for (const auto& card : cards) FadeTo(card->Child("blur")->Get<Sprite>(), 0, 0.5f);
   MoveHelp(_helpPosition->Position().y - 10);
+  MoveYTo(pexo, -4.7f, 0.6f).Ease(Ease::OutBack);
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
   co_await Seconds(1);
   EndGame();

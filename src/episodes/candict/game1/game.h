@@ -31,6 +31,7 @@ class CandictGame1 : public CommonGameClass {
   std::shared_ptr<CommonGameSounds> _commonGameSounds;
   Ref<SceneObject> _cards1, _cards2, _cards3;  // where the hand points
   Ref<SceneObject> _helpSprite, _helpPosition;
+  Ref<SceneObject> pexo;  // well again: he comes at the end
   IdleClock idle{.period = 10};
 
  private:
