@@ -13,6 +13,9 @@ static const Registered<CandictGame2> kGame("candict.game2/CandictGame2");
 constexpr float kAside = 0.6f;  // the size of a piece that lies beside the frame
 constexpr Vec2 kScattered[] = {{-0.75f, 0.5f}, {-0.75f, 0}, {-0.75f, -0.6f}, {0.75f, 0}, {0.75f, 0.5f}, {0.75f, -0.6f}};
 
+// It sets a piece off from the kitchen as long as it is not in its place.
+static Ref<Image> EdgeOf(Ref<SceneObject> piece) { return piece->Child("edge")->Get<Image>(); }
+
 CandictGame2::CandictGame2() {
   rules.snaps = {0.2f, Span::Slot};
   rules.heldScale = 1;
@@ -44,7 +47,7 @@ Task<> CandictGame2::Introduction() {
   co_await Seconds(0.5f);
   MoveAnchoredTo(mainPicParent, {}, 1.2f).Ease(Ease::OutBack);
   PlaySoundEffect(appearPicSound);
-  MoveYTo(pexo->Object(), 1.6f, 0.8f).Delay(1.2f);
+  MoveYTo(pexo->Object(), 1.2f, 0.8f).Delay(1.2f);
   co_await PlayVoiceOver(intro);
   PlayVoiceOver(task);
   FadeTo(line, 1, 0.5f);
@@ -62,6 +65,7 @@ Task<> CandictGame2::FallApart() {
     const float seconds = corner.x / place.Length() * 0.5f;
     MoveTo(pieces[i], place, seconds);
     ScaleTo(pieces[i], kAside, seconds);
+    FadeTo(EdgeOf(pieces[i]), 1, seconds);
     co_await Seconds(0.1f);
   }
   co_await Seconds(1);
@@ -83,6 +87,7 @@ Routine CandictGame2::WrongPause(float pauseDuration) {
 Task<> CandictGame2::Settle(Piece piece, Slot slot) {
   piece->Get<Image>()->catchesFingers = false;
   DragToPlace::Settle(piece, slot);
+  FadeTo(EdgeOf(piece), 0, 0.3f);
   PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
   pexo->Play(0, "fun");
   pexo->Queue(0, "idle", kLoop);
@@ -105,7 +110,7 @@ Task<> CandictGame2::FinalAction() {
     ScaleTo(piece, 1, 0.2f).Ease(Ease::OutBack);
   }
   FadeTo(mainPicParent->Get<Image>(), 0, 0.3f);
-  pexo->Play(0, "fun", kLoop);
+  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
 }
