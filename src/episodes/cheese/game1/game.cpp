@@ -60,7 +60,7 @@ Task<> CheeseGame1::Introduction() {
 
 void CheeseGame1::OnPointerDown(Pointer& finger) {
   hint_.Restart();
-  if (pointer->tag == kInstalled) return;
+  if (finger_ != -1 || pointer->tag == kInstalled) return;
   objectToDrag = pointer;
   finger_ = finger.id;
   PlaySoundEffect(_commonGameSounds->GetSoundEffect);
@@ -96,6 +96,7 @@ Task<> CheeseGame1::ActionOnTarget() {
   if (hero) lastGame ? AnimateRig(hero, {"fun"}, 0, kLoop) : AnimateRig(hero, {"fun", "idle"}, 0, kLoop);
   co_await Seconds(1.2f);
   maskObject->SetActive(false);
+  if (lastGame) Celebrate();
   co_await PlayVoiceOver(roundOutro);
   if (lastGame) {
     MultiTouchManager::EnableMultiTouches(false);

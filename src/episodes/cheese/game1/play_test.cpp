@@ -28,7 +28,7 @@ TEST_F(CheeseGame1Test, ThreeParcelsAreCutOpen) {
   Picture("first");
   const auto& hand = Get<Sprite>("hint/hand");
   WaitUntil([&] { return hand.Alpha() == 1; }, 8.5f);
-  const int finger = Press("game-1/pointer"), other = Press("mouse");
+  const int finger = Press("game-1/pointer"), other = Press("game-1/pointer");
   Move({{finger, On("game-1", 0.6f) + Vec2{0, -2}}, {other, Vec2{-7, 0}}});  // its height does not matter
   EXPECT_LT(Distance(Object("game-1/pointer").Position().XY(), On("game-1", 0.6f)), 0.3f);
   Picture("half");

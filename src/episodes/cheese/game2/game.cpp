@@ -84,6 +84,7 @@ Task<> CheeseGame2::DriveAway() {
   MultiTouchManager::EnableMultiTouches(false);
   PlaySoundEffect(carSound);
   truckRig->Play(animationTruckOut);
+  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
 }
