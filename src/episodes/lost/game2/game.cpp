@@ -180,6 +180,7 @@ Task<> LostGame2::HopToPexo() {
 
 Task<> LostGame2::HandleGameCompleted() {
   for (const Rig& rig : {_ravinna, _zumel, _hippo, _pexo}) rig->PlayHappyAnimation();
+  Celebrate();
   PlaySoundEffect(_happy);
   co_await PlayVoiceOver(_outro);
   co_await Seconds(0.5f);
