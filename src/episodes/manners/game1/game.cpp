@@ -59,7 +59,7 @@ void MannersGame1::Refused(Piece, Slot) {
 Task<> MannersGame1::Settle(Piece book, Slot shelf) {
   const auto onShelf = std::ranges::count_if(pieces, [&](const Piece& other) { return SlotOf(other) == shelf; });
   const Vec2 place = shelf->Child(static_cast<int>(onShelf) - 1)->Position().XY();
-  SetOrderOfAll(book, kFirstOrder + kOrdersPerBook * PlacedCount());
+  SetOrderOfAll(book, kFirstOrder + kOrdersPerBook * (PlacedCount() - 1));
   const bool isLast = AllArePlaced();
   const float seconds = Distance(book->Position().XY(), place) / 3;
   ScaleTo(book, 1, 0.1f);
@@ -69,6 +69,7 @@ Task<> MannersGame1::Settle(Piece book, Slot shelf) {
   AnimateRig(hero, {"fun", "idle"}, kTrack, kLoop);
   co_await PlayVoiceOver(_listOfcompliments.Next());
   if (!isLast) co_return;
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   EndGame();
 }

@@ -39,6 +39,7 @@ Task<> MannersGame2::Introduction() {
   hint.Stop();
   ScaleTo(_hintMap, 0, 1);
   co_await Seconds(1);
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   EndGame();
 }
