@@ -44,6 +44,7 @@ Task<> RoundsGame::NextIteration() {
 
 Task<> RoundsGame::CompleteGame() {
   co_await PlaySoundEffectAsync(WinSound);
+  Celebrate();
   co_await PlayVoiceOver(Outro);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
