@@ -62,7 +62,8 @@ void Game::StartGame() {
 
 void Game::ShowHint() {
   for (const auto& item : items_)
-    if (!item->Slot) return hint_->ChooseToShowDragHint(item->Object(), item->TargetSlot->Object());
+    if (!item->Slot && item->TargetSlot)
+      return hint_->ChooseToShowDragHint(item->Object(), item->TargetSlot->Object());
 }
 
 void Game::CheckWin(Ref<BaseSlot>) {
