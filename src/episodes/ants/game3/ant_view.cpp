@@ -9,6 +9,7 @@ static const Registered<BubbleView> kBubbleView("ants.game3/BubbleView");
 
 constexpr float kLongestIdleDelay = 1;  // seconds after a walk, so that not all breathe together
 constexpr float kBubbleSeconds = 0.5f;
+constexpr float kWayBackSeconds = 2.2f;
 
 // ---- the ant
 
@@ -43,6 +44,14 @@ Task<> AntView::MoveTo(Vec3 target, bool activate) {
   if (walk != walks_) co_return;
   PlayIdleAnimation();
   if (activate) collider->SetOn(true);
+}
+
+Task<> AntView::ComeBack(float x) {
+  ++walks_;
+  KillTweens(Object());
+  Object().SetScale({-1, 1});  // the other way round
+  _antAnimation->Play(0, _stepAnimationName, kLoop)->timeScale = 1.5f;
+  co_await MoveXTo(Object(), x, kWayBackSeconds).Ease(Ease::OutSine);
 }
 
 void AntView::PlayTapAnimation() {

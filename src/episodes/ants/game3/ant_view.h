@@ -30,6 +30,7 @@ class AntView : public DragSystem::BaseSlot {
 
   void Init(ItemDataRef itemData, Ref<SceneObject> pivot);
   Task<> MoveTo(Vec3 target, bool activate);  // activated it takes things from there on
+  Task<> ComeBack(float x);                     // quickly, with what it has got
   void ShowBubble() { _bubbleView->ShowAsync(); }
   void SetItem(Ref<DragSystem::DraggableItem> item) override;
 

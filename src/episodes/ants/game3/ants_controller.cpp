@@ -29,6 +29,15 @@ Task<> AntsController::UpdateAntsQueue() {
   UpdateBubbles(_showBubbleSource.Token());
 }
 
+Task<> AntsController::MeetForParty() {
+  constexpr float kEnd = 5.5f;
+  const auto ants = Object().GetBelow<AntView>();
+  const float apart = 2 * kEnd / static_cast<float>(std::max<std::size_t>(ants.size() - 1, 1));
+  std::vector<Task<>> ways;
+  for (const auto& ant : ants) ways.push_back(ant->ComeBack(kEnd - apart * static_cast<float>(ways.size())));
+  co_await All(ways);
+}
+
 void AntsController::TryMoveQueue() {
   while (!_antsQueue.empty() && _antsQueue.front()->IsCompleted) {
     const Ref<AntView> served = _antsQueue.front();

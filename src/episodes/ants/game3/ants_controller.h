@@ -16,6 +16,7 @@ class AntsController : public Component {
 
   void Init(ItemsQueue itemsQueue);  // what the ants will want, one after the other
   Task<> UpdateAntsQueue();          // ends when the new ones have arrived
+  Task<> MeetForParty();             // all of them, in a row
   Ref<AntView> GetFirstAnt() const { return _antsQueue.empty() ? nullptr : _antsQueue.front(); }
   Event<> OnCompleted;  // nobody is left
 

@@ -56,7 +56,10 @@ void GameController::ShowHint() {
 Task<> GameController::HandleGameCompleted() {
   if (!isCompleted_.FirstTime()) co_return;
   _hintManager->StopHint();
-  co_await PlayVoiceOver(_gameVoices.Outro);
+  const Task<int> said = PlayVoiceOver(_gameVoices.Outro);
+  co_await _antsController->MeetForParty();
+  Celebrate();
+  co_await said;
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }

@@ -60,6 +60,9 @@ TEST_F(AntsGame3Test, EveryAntGetsWhatItWants) {
   while (Head())
     if (Head()->IsCompleted) Wait(0.2f);
     else Serve(Head());
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(3);
+  Picture("party");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
   EXPECT_EQ(Ants().size(), 6u);
