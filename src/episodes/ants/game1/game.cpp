@@ -28,6 +28,7 @@ Task<> GameController::Introduction() {
 Task<> GameController::ChangeStageAsync(Ref<GameStage> currentStage) {
   std::size_t next = 0;
   if (currentStage) {
+    if (currentStage == _gameStages.back()) Celebrate();
     next = static_cast<std::size_t>(std::ranges::find(_gameStages, currentStage) - _gameStages.begin());
     co_await PlayVoiceOver(_gameVoices.EndStage.at(next++));
   }
