@@ -1,5 +1,7 @@
 #include "play_test.h"
 
+#include "engine/camera.h"
+#include "engine/paint_surface.h"
 #include "engine/sprite.h"
 #include "episodes/babytooth/game1/game.h"
 
@@ -54,18 +56,21 @@ TEST_F(BabyToothGame1Test, PairsAreFoundAndTheChestIsWiped) {
   WaitUntil([&] { return finished == 1; });
 }
 
-// Whatever way the finger takes, and on the narrowest screen, too.
+// On the narrowest screen a finger counts for the least around it. What it misses there is still seen.
 TEST_F(BabyToothGame1Test, WhatLooksCleanIsClean) {
+  SetScreenSize({1440, 1080});
   Begin();
   FindPairs();
   WaitUntil([&] { return spoken.back() == "chest-task"; });
   const Vec2 middle = Object("chest").Position().XY();
-  const int finger = Press(middle + Vec2{-2.8f, 2});
-  for (const float y : {2.f, 0.7f, -0.7f, -2.f}) {
-    Move(finger, middle + Vec2{-2.8f, y}, 0.2f);
-    Move(finger, middle + Vec2{2.8f, y}, 0.6f);
-  }
-  Lift(finger);
+  const auto wipe = [&](float y) {
+    const int finger = Press(middle + Vec2{-3, y});
+    Move(finger, middle + Vec2{3, y}, 0.8f);
+    Lift(finger);
+  };
+  for (const float y : {2.4f, 0.8f, -0.8f, -2.4f}) wipe(y);
+  EXPECT_GT(Get<PaintSurface>("chest/dust").LeftToDo(), 0.05f);
+  for (const float y : {1.6f, 0.f, -1.6f}) wipe(y);
   WaitUntil([&] { return finished == 1; });
 }
 
