@@ -16,6 +16,7 @@ constexpr float kCoastSeconds = 4.65f;  // how long a shutter runs on when it wa
 void FriendshipGame1Collider::OnTriggerEnter(Collider&) {
   if (!reached_.FirstTime()) return;
   neighbour->Play(0, plays);
+  if (veil) FadeTo(veil, 0, 1);
   fsgController->ShutterAction();
 }
 
@@ -105,6 +106,7 @@ Task<> FriendshipGame1::Coast(Ref<SceneObject> item) {
   StopAllSounds();
   if (const auto body = item->Get<Body>()) body->SetVelocity({item->Position().x, 0});
   _dragBlock = isDrag = false;
+  if (_physics2DRaycaster->IsOn()) HintActiv();  // it has stopped on its way
 }
 
 // ---- floors
@@ -133,6 +135,7 @@ Task<> FriendshipGame1::ShutterAction() {
   StopAllSounds();
   PlayVoiceOver(voices.at(static_cast<std::size_t>(_floor - 1)).compliment);
   isDrag = false;
+  hint_.Stop();
   EnableTouch(false);
   co_await Ride();
   co_await NextFloor();
@@ -155,6 +158,7 @@ Task<> FriendshipGame1::FourthFloor(Ref<SceneObject> pressed) {
   co_await TurnTo(barrier->Object(), 75, 0.5f);
   barrier->order = 10;
   co_await Ride();
+  Celebrate();
   PlaySoundEffect(fun);
   mainCharacter->Play(0, "fun2");
   co_await Seconds(2);

@@ -20,14 +20,17 @@ constexpr int kFloors = 4;
 
 class FriendshipGame1;
 
-// Tells when a shutter has come far enough. Who lives there is glad, or falls asleep.
+// Tells when a shutter has come far enough. Who lives there is glad, or falls asleep, and the dark is gone.
 class FriendshipGame1Collider : public Component {
  public:
-  void Fields(FieldList& f) override { f("fsgController", fsgController)("neighbour", neighbour)("plays", plays); }
+  void Fields(FieldList& f) override {
+    f("fsgController", fsgController)("neighbour", neighbour)("plays", plays)("veil", veil);
+  }
   void OnTriggerEnter(Collider&) override;
   Ref<FriendshipGame1> fsgController;
   Ref<Actor> neighbour;
   std::string plays;
+  Ref<Sprite> veil;  // none where it is bright
 
  private:
   Once reached_;

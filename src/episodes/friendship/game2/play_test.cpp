@@ -36,9 +36,13 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   WaitForTask("shutter-up");
   const float closed = Height("house/2/shutter");
   Picture("dark");
-  int finger = Press(Vec2{0, -1});
+  int finger = Press(Vec2{0, -1.3f});  // just below its edge
   Move(finger, Vec2{0, -2}, 0.5f);
   EXPECT_NEAR(Height("house/2/shutter"), closed, 0.1f) << "it is down already";
+  Lift(finger);
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 14);  // who tries in vain is helped
+  Picture("hint");
+  finger = Press(Vec2{0, -1.3f});
   Move(finger, Vec2{0, 2.5f}, 1);
   Wait(1);
   EXPECT_GT(Height("house/2/shutter"), closed + 1);
@@ -51,6 +55,7 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   Picture("bright");
   Drag(Vec2{0, 2}, Vec2{0, -1.5f});
   WaitUntil([&] { return spoken.back() == "shutter-down-done"; }, 5);  // it runs on by itself
+  EXPECT_LT(Height("house/3/shutter"), -0.2f);
   Picture("asleep");
 
   WaitForTask("lever");
