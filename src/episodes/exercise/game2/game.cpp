@@ -50,13 +50,20 @@ ExerciseGame2::ExerciseGame2() {
 
 void ExerciseGame2::Fields(FieldList& f) {
   f("_items", pieces)("_slots", slots)("_timerDuration", hint.period);
-  f("_shelf", _shelf)("_shelfPosInGame", _shelfPosInGame)("_shelfHidePos", _shelfHidePos)("rig", rig);
+  f("_shelf", _shelf)("_shelfPosInGame", _shelfPosInGame)("_shelfHidePos", _shelfHidePos);
+  f("rig", rig)("tappable", tappable);
   f("introAC", introAC)("taskAC", taskAC)("outroAC", outroAC);
   f("right_left_AC", right_left_AC)("up_AC", up_AC)("down_AC", down_AC)("_commonGameSounds", _commonGameSounds);
 }
 
+// The cards and Pexo, who lets nobody disturb his exercise.
+void ExerciseGame2::TakeTouches(bool doesTake) {
+  isOpen = doesTake;
+  tappable->isOpen = doesTake;
+}
+
 void ExerciseGame2::StartGame() {
-  isOpen = false;
+  TakeTouches(false);
   Shuffle(slots);
   for (const Piece& card : pieces) {
     HomeOf(card);
@@ -82,7 +89,7 @@ Task<> ExerciseGame2::StartNextRound() {
   ++roundId;
   ShowShelf();
   co_await Seconds(0.5f);
-  isOpen = true;
+  TakeTouches(true);
 }
 
 Task<> ExerciseGame2::ShowShelf() {
@@ -108,7 +115,7 @@ Verdict ExerciseGame2::Judge(Piece card, Slot poster) {
 
 Task<> ExerciseGame2::Settle(Piece card, Slot poster) {
   hint.Restart();
-  isOpen = false;
+  TakeTouches(false);
   PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
   poster->Get<ExerciseGame2Item>()->DisappearItem();
   co_await DragToPlace::Settle(card, poster);
@@ -143,13 +150,14 @@ Task<> ExerciseGame2::PlayRigAnimation(std::string pose) {
   if (pose == "right" || pose == "left") PlaySoundEffect(right_left_AC);
   if (pose == "up") PlaySoundEffect(up_AC);
   if (pose == "down") PlaySoundEffect(down_AC);
-  rig->Play(kTrack, MoveOf(pose), kLoop);
+  rig->Play(kTrack, MoveOf(pose));
   rig->Queue(kTrack, "idle", kLoop);
   co_await Seconds(Figure::Seconds(MoveOf(pose)));
   hint.Restart();
 }
 
 Task<> ExerciseGame2::StopGame() {
+  Celebrate();
   co_await PlayVoiceOver(outroAC);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

@@ -6,6 +6,7 @@
 #include "engine/sprite.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
+#include "minigame/kit/tap_hero.h"
 
 namespace exercise::game2 {
 using namespace minigame;
@@ -41,12 +42,14 @@ class ExerciseGame2 : public DragToPlace<CommonGameClass> {
   Task<> StartNextRound();
   Task<> ShowShelf();
   void HideShelf();
+  void TakeTouches(bool doesTake);
   Task<> FinishCurrentIteration(Piece card);
   Task<> PlayRigAnimation(std::string pose);
   Task<> StopGame();
 
   Ref<SceneObject> _shelf, _shelfPosInGame, _shelfHidePos;
   Ref<Actor> rig;
+  Ref<TapHero> tappable;
   ClipPtr introAC, taskAC, outroAC, right_left_AC, up_AC, down_AC;
   std::shared_ptr<CommonGameSounds> _commonGameSounds;
   int roundId = 0;  // from 1

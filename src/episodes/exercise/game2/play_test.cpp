@@ -33,7 +33,8 @@ TEST_F(ExerciseGame2Test, PexoDoesEachExerciseOnce) {
   while (asked.size() < 4) {
     asked.push_back(Poster());
     Drag(Card(asked.back()), "posters/" + asked.back());
-    Wait(0.6f);
+    Tap("pexo");
+    Wait(0.4f);
     Picture("exercise-" + asked.back());
     EXPECT_EQ(Doing(), "exercise-" + asked.back());
     EXPECT_EQ(Poster(), "");
@@ -42,6 +43,9 @@ TEST_F(ExerciseGame2Test, PexoDoesEachExerciseOnce) {
       Wait(1);
     }
   }
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1);
+  Picture("won");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
   std::ranges::sort(asked);
