@@ -24,7 +24,8 @@ class woodworkGame1 : public DragToPlace<CommonGameClass> {
   Task<> Settle(Piece tool, Slot box) override;
   void ShowHint() override;
 
-  Ref<SceneObject> _boxCenter;                     // where a tool lands, and where the one that is asked for is shown
+  // Over the box, a thought of the tool that is asked for. The right one jumps there, and falls into the box.
+  Ref<SceneObject> _boxCenter;
   std::vector<Ref<SceneObject>> _endGameItems;     // dark, glow, rays, and what comes to the middle
   Ref<ParticleSprite> _shineParticles;
   ClipPtr intro;
@@ -39,7 +40,7 @@ class woodworkGame1 : public DragToPlace<CommonGameClass> {
 
   int _round = -1;
   bool isCheck = false;  // drops are judged
-  Ref<SceneObject> _shelf;  // what is shown over the box
+  Ref<SceneObject> _shelf;  // what is shown in the thought
 };
 
 }  // namespace woodwork::game1
