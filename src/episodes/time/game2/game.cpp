@@ -114,7 +114,7 @@ Task<> TimeGame2::RightKick() {
   PlaySoundEffect(_ballInTarget);
   co_await Seconds(1);
   PlaySoundEffect(_fun_pexo);
-  isLast ? static_cast<void>(_skeletonPexo->Play(kMainTrack, "fun", kLoop)) : PlayOnce("fun");
+  isLast ? Celebrate() : PlayOnce("fun");
   const Task<int> said = PlayVoiceOver(goals.at(static_cast<std::size_t>(_currentIteration) - 1).compliment);
   co_await LengthOf(_fun_pexo);
   ProgressPanelAction();
