@@ -18,10 +18,10 @@ class ZumelGame2Candle : public Component {
   bool IsLit() const { return !_boxCollider->IsOn(); }
 
  private:
-  Tween FadeLight(float alpha);
+  void FadeLight(float alpha);
 
-  Ref<SceneObject> _fireSmall, _fireBig;  // a spark on the wick; the flame
-  Ref<Sprite> _candle, _glow;
+  Ref<SceneObject> _fireSmall, _fireBig;  // it grows on the wick; it burns
+  Ref<Sprite> _candle, _fire, _glow;      // `_fire`: the small one's picture
   Ref<SceneObject> _mask;    // the hole
   Ref<Sprite> _maskShadow;   // the darkness
   Ref<BoxCollider> _boxCollider;

@@ -20,6 +20,7 @@ enum Praise { AllCandles, FirstHalf, SecondHalf };
 constexpr int kTrack = 1;
 constexpr float kAtRest = 0.6f;  // the size of a piece that waits
 constexpr Vec2 kPuzzleSize{258, 220};
+constexpr Vec2 kBesideHero{0.7f, 0.35f};  // from the middle, so that he hides nothing of the whole map
 constexpr float kHalfPlace = 2.58f;  // from the middle of the whole map to that of its halves
 
 }  // namespace
@@ -55,7 +56,7 @@ void ZumelGame2Controller::CutPuzzles(Ref<SceneObject> map, Puzzles puzzles, flo
 }
 
 Task<> ZumelGame2Controller::Introduction() {
-  SayInTurn({_voice[HowDark], _voice[TapCandles]});
+  SayInTurn({_voice[HowDark], _voice[TapCandles]}, [this] { return !AllAreLit(); });
   co_await PlayHalf(_mapLeft, _puzzlesLeft, _voice[ATornMap]);
   co_await ChangeHalves();
   co_await PlayHalf(_mapRight, _puzzlesRight, _voice[TheOtherHalf]);
@@ -75,7 +76,7 @@ Task<> ZumelGame2Controller::PlayHalf(Ref<SceneObject> map, Puzzles puzzles, Cli
   co_await IterationCandles();
   isOpen = true;
   StartHint();
-  SayInTurn({welcome, _voice[PutPieces]});
+  SayInTurn({welcome, _voice[PutPieces]}, [this] { return !AllArePlaced(); });
   co_await isHalfDone;
   isOpen = false;
   hint.Stop();
@@ -92,7 +93,11 @@ Task<> ZumelGame2Controller::LightCandle(Ref<ZumelGame2Candle> candle) {
   PlaySoundEffect(_faerSound);
   candle->LightCandle();
   co_await Seconds(1);
-  if (std::ranges::all_of(_candles, [](const auto& one) { return one->IsLit(); })) allAreLit.Set();
+  if (AllAreLit()) allAreLit.Set();
+}
+
+bool ZumelGame2Controller::AllAreLit() const {
+  return std::ranges::all_of(_candles, [](const auto& one) { return one->IsLit(); });
 }
 
 void ZumelGame2Controller::HintCandles() {
@@ -164,6 +169,8 @@ Task<> ZumelGame2Controller::JoinHalves() {
   co_await MoveXTo(_mapLeft, -kHalfPlace, 3).Ease(Ease::OutCirc);
   co_await Seconds(0.5f);
   _map->SetActive(true);
+  Celebrate();
+  MoveBy(_map, kBesideHero, 1);
   co_await ScaleTo(_map, 1.15f, 1);
   co_await praise;
 }

@@ -36,6 +36,7 @@ class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
   Task<> JoinHalves();
   Task<> Say(std::vector<ClipPtr> lines);
   void HintCandles();
+  bool AllAreLit() const;
 
   Ref<SceneObject> _map, _mapLeft, _mapRight, _candlesParent;
   Puzzles _puzzlesLeft, _puzzlesRight;
