@@ -3,6 +3,7 @@
 #include "engine/camera.h"
 #include "engine/colliders.h"
 #include "engine/input.h"
+#include "minigame/multi_touch_manager.h"
 
 namespace nature::game1 {
 namespace {
@@ -55,11 +56,12 @@ Task<> NatureGame1::NextIteration() {
       _tapHint->UpdateTapPositions(item->Object().Position());
 }
 
-// ---- fingers. Only the first one plays, and only where it comes down.
+// ---- fingers. Only the first one plays, and only where it comes down. The buttons in the corners are no photos.
 
 void NatureGame1::OnUpdate() {
   const auto& touches = Input::Now().Touches();
   if (!_isTouchEnable || touches.empty() || touches.front().phase != TouchPhase::Began) return;
+  if (RaycastHelper::IsPointerOverUIObject()) return;
   HandleTouch(Camera::Main()->ToWorld(touches.front().place));
 }
 
