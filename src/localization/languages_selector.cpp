@@ -58,10 +58,19 @@ void LanguagesSelector::OnStart() {
   const auto view = Object().Get<ScrollView>();
   if (!view || _languageButtons.size() < 2) return;
   LayOutNow(Object());
-  const auto isCurrent = [](const auto& button) { return button->Language == Languages::Current().name; };
-  const auto current = std::find_if(_languageButtons.begin(), _languageButtons.end(), isCurrent);
-  const auto before = static_cast<float>(current - _languageButtons.begin());
-  view->SetVerticalPlace(1 - before / static_cast<float>(_languageButtons.size() - 1));
+  // The list begins with a whole button, the one above the current language if it can be scrolled so far.
+  const auto below = [&](const Ref<LanguageButton>& button) {
+    const auto top = [](const Ref<LanguageButton>& b) { return b->Object().Get<Rectangle>()->AnchoredPlace().y; };
+    return top(_languageButtons.front()) - top(button);
+  };
+  const float hidden = view->content->Size().y - Object().Get<Rectangle>()->Size().y;
+  if (hidden <= 0) return;
+  float place = 0;
+  for (const auto& button : _languageButtons) {
+    if (button->Language == Languages::Current().name) break;
+    if (below(button) <= hidden) place = below(button);
+  }
+  view->SetVerticalPlace(1 - place / hidden);
 }
 
 void LanguagesSelector::SelectLanguage(const std::string& language) {

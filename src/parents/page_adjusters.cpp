@@ -109,9 +109,13 @@ void Grid2in1Adjuster::Fields(FieldList& f) {
   f("idealCellSize", _idealCellSize)("paddings", _paddings);
 }
 
+static float CellWidth(const Grid& grid, int columns, float room) {
+  return (room - grid.spacing.x * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+}
+
 static void SetColumns(Grid& grid, int columns, float room, float cellHeight) {
   grid.columns = columns;
-  grid.cell = {(room - grid.spacing.x * static_cast<float>(columns - 1)) / static_cast<float>(columns), cellHeight};
+  grid.cell = {CellWidth(grid, columns, room), cellHeight};
   AskForLayout(grid.Object());
 }
 
@@ -133,9 +137,17 @@ void FlexibleGrid3in1Adjuster::OnStart() { _paddings = PaddingsAbove(Object(), _
 void FlexibleGrid3in1Adjuster::UpdateLayout() {
   const float ratio = ScreenUtils::GetAspectRatio();
   const int columns = IsHorizontal() || ratio <= 1.7f ? 3 : ratio <= 2.5f ? 2 : 1;
+  if (!Object().Parent()) return;
+  Grid& grid = *Object().Get<Grid>();
+  const float room = WidthAbove(*this, 1) - _paddings;
   float highest = 0;
-  for (const auto& child : Object().Children()) highest = std::max(highest, child->Get<Rectangle>()->Size().y);
-  if (Object().Parent()) SetColumns(*Object().Get<Grid>(), columns, WidthAbove(*this, 1) - _paddings, highest);
+  for (const auto& child : Object().Children()) {
+    const auto image = child->Get<Image>();  // one that keeps its shape is as high as the new width makes it
+    const bool follows = image && image->keepsShape && image->picture;
+    const Vec2 size = follows ? image->picture->Size() : Vec2{};
+    highest = std::max(highest, follows ? CellWidth(grid, columns, room) * size.y / size.x : child->Get<Rectangle>()->Size().y);
+  }
+  SetColumns(grid, columns, room, highest);
 }
 
 // ---- pairs

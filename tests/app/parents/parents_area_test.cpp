@@ -191,6 +191,19 @@ TEST_F(ParentsArea, TheScreensWayRoundIsToldToWhoTurnsIt) {
   EXPECT_FALSE(Get<StateButton>(buttons + "lying").IsPressedState());
 }
 
+TEST_F(ParentsArea, TheListOfLanguagesBeginsWithAWholeButton) {
+  for (const char* language : {"Arabic", "German", "Vietnamese"}) {  // the first, one in the middle, the last
+    localization::Languages::SetCurrent(language);
+    Enter();
+    const auto upperEdge = [](const Rectangle& area) { return area.ToScreen({0, area.Local().max.y}).y; };
+    const float list = upperEdge(Get<Rectangle>("Settings/parts/languages/list"));
+    float nearest = 1000;
+    for (const auto& button : Object("Settings/parts/languages/list/list").Children())
+      if (button->IsActive()) nearest = std::min(nearest, std::abs(upperEdge(*button->Get<Rectangle>()) - list));
+    EXPECT_LT(nearest, 1) << language;
+  }
+}
+
 // ---- saved episodes
 
 class SavedEpisodes : public ParentsArea {
@@ -233,6 +246,17 @@ TEST_F(SavedEpisodes, TwoTapsDeleteOne) {
   EXPECT_EQ(deleted, (Names{"bees", "sea", "ants"}));
   DeleteAll(AlertAnswer::Positive);
   EXPECT_EQ(deleted.size(), 3u);
+}
+
+TEST_F(SavedEpisodes, TheirTilesAreAsLargeAsTheirPictures) {  // or the gaps between them are uneven
+  const Vec2 before = ScreenSize();
+  for (const Vec2 screen : {Vec2{1440, 1080}, Vec2{1920, 1080}, Vec2{1080, 1920}}) {
+    SetScreenSize(screen);
+    Show({"ants", "bees"});
+    const Vec2 tile = Get<Rectangle>(episodes + "bees").Size(), picture = Get<Image>(episodes + "bees").picture->Size();
+    EXPECT_NEAR(tile.x / tile.y, picture.x / picture.y, 0.01f);
+  }
+  SetScreenSize(before);
 }
 
 TEST_F(SavedEpisodes, WithoutAnyThereIsNothingToDelete) {
@@ -285,7 +309,7 @@ TEST_F(ParentsArea, PicturesAndTextsChangeSidesWhereThereIsRoom) {
     Wait(0.2f);
     EXPECT_EQ(column("left"), "I1 T2 I3 T4 I5 T6");
     EXPECT_EQ(column("right"), "T1 I2 T3 I4 T5 I6");
-    SetScreenSize({1920, 1080});
+    SetScreenSize({1080, 1920});
     Wait(0.2f);
     EXPECT_EQ(column("left"), "I1 T1 I2 T2 I3 T3 I4 T4 I5 T5 I6 T6");
   }
