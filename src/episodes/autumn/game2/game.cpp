@@ -109,11 +109,22 @@ Task<> AutumnGame2::ActionOnFinal() {
   co_await Seconds(0.5f);
   catcher_.Stop();
   MoveXTo(_bucket, 0, 0.5f);
-  pexo->Play(1, "fun", kLoop);
+  PutBucketDown();
+  pexo->Play(1, "fun", kLoop);  // over the steps
+  Celebrate();
   co_await PlayVoiceOver(_round_1_outro);
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
+}
+
+// Pexo stands behind it then, and has both hands free.
+void AutumnGame2::PutBucketDown() {
+  constexpr float kDown = 0.65f;
+  MoveYTo(_bucket, _bucket->Position().y - kDown, 0.5f);
+  for (const auto& stays : {Ref<SceneObject>(pexo->Object()), _bucket->Child("shadow")})
+    MoveLocalTo(stays, stays->LocalPosition() + Vec3{0, kDown + 0.1f, 0}, 0.5f);
+  _bucket->Child("paws")->SetActive(false);
 }
 
 // ---- the basket

@@ -25,6 +25,7 @@ class AutumnGame2 : public CommonGameClass {
   void CollectLeaf(Ref<SceneObject> leaf);
   Vec2 NewTargetPosition() const;
   Task<> ActionOnFinal();
+  void PutBucketDown();
   void ShowProgressBar() { MoveYTo(_progressBar, 0.8f * _screenInWorldSize.y, 0.5f).Ease(Ease::OutBack); }
   void HideProgressBar() { MoveYTo(_progressBar, 1.2f * _screenInWorldSize.y, 0.5f).Ease(Ease::InBack); }
 
