@@ -14,7 +14,7 @@ static const Registered<ColoringTheLeaves> kColoring("autumn.game1/ColoringTheLe
 static const Registered<AutumnGame1Brush> kBrush("autumn.game1/AutumnGame1Brush");
 static const Registered<AutumnGame1ProgressShower> kProgress("autumn.game1/AutumnGame1ProgressShower");
 
-constexpr int kTrack = 1;
+constexpr int kTrack = 1, kHands = 2;
 
 // ---- the two rounds
 
@@ -54,7 +54,10 @@ Task<> AutumnGame1::PLayAnimation(int index) {
     NextIteration();
   } else {
     co_await Give(brosker, index, round_2_outro);
-    co_await Cheer(brosker, "action_brosker", broskerHappy, 0.8f, round_2_final);
+    const Task<> cheered = Cheer(brosker, "action_brosker", broskerHappy, 0.8f, round_2_final);
+    Celebrate();
+    for (const auto& who : {pexo, brosker}) who->Play(kHands, "hold-fun", kLoop);  // the leaves stay in their paws
+    co_await cheered;
     PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
     co_await Seconds(0.5f);
     MultiTouchManager::EnableMultiTouches(false);
@@ -64,6 +67,7 @@ Task<> AutumnGame1::PLayAnimation(int index) {
 
 Task<> AutumnGame1::Give(Ref<Actor> who, int leaf, ClipPtr line) {
   who->SetPart("item", leaves.at(leaf));
+  who->Play(kHands, "hold", kLoop);
   co_await PlayVoiceOver(line);
 }
 
@@ -72,6 +76,7 @@ Task<> AutumnGame1::Cheer(Ref<Actor> who, std::string move, ClipPtr sound, float
   Run(PlaySoundWithDelay(sound, delay));
   who->Play(kTrack, move);
   who->Queue(kTrack, "idle", kLoop);
+  who->React("hold-fun");
   const Task<int> said = PlayVoiceOver(line);
   co_await Seconds(Actor::Seconds(move));
   co_await said;
