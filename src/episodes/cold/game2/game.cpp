@@ -29,6 +29,7 @@ void ColdGame2::StartGame() {
   MultiTouchManager::EnableMultiTouches(true);
   headInitialScale = head->Scale();
   headTargetPos = headSil->Position().XY();
+  rack->SetPosition(Vec2{OnScreen(0.8f, 0).x, rack->Position().y});
   HideAllItems();
 }
 
@@ -129,6 +130,7 @@ void ColdGame2::PutWhole(Piece item, Slot silhouette) {
 
 // It comes near, so that small things find their places.
 Task<> ColdGame2::ShowHead() {
+  ShowFriend(false);
   ScaleTo(body, 0, 0.5f);
   FadeTo(body->Get<Sprite>(), 0, 0.3f);
   co_await Seconds(0.3f);
@@ -144,12 +146,19 @@ Task<> ColdGame2::ShowBody() {
   co_await Seconds(0.5f);
   ScaleTo(body, 1, 0.5f).Ease(Ease::OutBack);
   FadeTo(body->Get<Sprite>(), 1, 0.3f);
+  ShowFriend(true);
+}
+
+void ColdGame2::ShowFriend(bool on) {
+  FadeTo(rig, on, 0.3f);
+  FadeTo(rig->Object().Child("shadow")->Get<Sprite>(), on, 0.3f);
 }
 
 // He stands in the middle now.
 Task<> ColdGame2::Finish() {
   PlaySoundEffect(finalSoundEffect_1);
-  rig->Play(0, "fun", kLoop);
+  Celebrate();
+  MoveXTo(rack, OnScreen(1.3f, 0).x, 0.75f).Ease(Ease::InOutSine);
   MoveXTo(Object(), -headSil->Position().x, 0.75f).Ease(Ease::InOutSine);
   co_await PlayVoiceOver(outro);
   MultiTouchManager::EnableMultiTouches(false);
@@ -158,6 +167,7 @@ Task<> ColdGame2::Finish() {
 
 void ColdGame2::Fields(FieldList& f) {
   f("itemsParent", itemsParent)("slotsParent", slotsParent)("body", body)("head", head)("headSil", headSil)("rig", rig);
+  f("rack", rack);
   f("_physics2DRaycaster", _physics2DRaycaster)("intro", intro)("task", task)("outro", outro);
   f("appearSoundEffect", appearSoundEffect)("getSoundEffect", getSoundEffect)("wrongSoundEffect", wrongSoundEffect);
   f("objectPutSoundEffect", objectPutSoundEffect)("appeareanceSoundEffect", appeareanceSoundEffect);

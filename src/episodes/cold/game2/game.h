@@ -26,6 +26,7 @@ class ColdGame2 : public DragToPlace<CommonGameClass> {
   std::vector<Ref<SceneObject>> itemsParent, slotsParent;  // one of each for each round
   Ref<SceneObject> body, head, headSil;
   Ref<Actor> rig;  // who has built him
+  Ref<SceneObject> rack;  // on which the things lie
   Ref<PhysicsRaycaster> _physics2DRaycaster;
   ClipPtr intro, task, outro;
   ClipPtr appearSoundEffect, getSoundEffect, wrongSoundEffect, objectPutSoundEffect, appeareanceSoundEffect;
@@ -38,6 +39,7 @@ class ColdGame2 : public DragToPlace<CommonGameClass> {
   Task<> PutParts(Piece item, Slot silhouette);
   void PutWhole(Piece item, Slot silhouette);
   Task<> ShowHead();
+  void ShowFriend(bool on);
   Task<> ShowBody();
   Task<> Finish();
   void EnableTouch(bool enable) { _physics2DRaycaster->SetOn(enable); }
