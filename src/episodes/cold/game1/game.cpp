@@ -142,10 +142,21 @@ void ColdGame1::ColourSoup(Colour colour) {
 Task<> ColdGame1::Finish() {
   hint.Stop();
   React("fun");
+  ServeSoup();
   co_await PlaySoundEffectAsync(joySO);
+  Celebrate();
   co_await PlayVoiceOver(outroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
+}
+
+Task<> ColdGame1::ServeSoup() {
+  for (const auto& bowl : bowls) {
+    bowl->SetActive(true);
+    bowl->SetScale(0);
+    ScaleTo(bowl, 1, 0.4f).Ease(Ease::OutBack);
+    co_await Seconds(0.25f);
+  }
 }
 
 void ColdGame1::React(const std::string& move) { AnimateRig(rig, {move, "idle"}, kBodyTrack, kLoop); }
@@ -153,7 +164,7 @@ void ColdGame1::React(const std::string& move) { AnimateRig(rig, {move, "idle"},
 void ColdGame1::Fields(FieldList& f) {
   TapToAnswer::Fields(f);
   f("tableTransform", tableTransform)("slot", slot)("shadows", shadows)("potBubbles", potBubbles)("water", water);
-  f("bubble", bubble)("rig", rig)("_physics2DRaycaster", _physics2DRaycaster)("redLight", redLight);
+  f("bubble", bubble)("bowls", bowls)("rig", rig)("_physics2DRaycaster", _physics2DRaycaster)("redLight", redLight);
   f("greenLight", greenLight)("vegetablesColor", vegetablesColor)("_particles", _particles)("_bubles", _bubles);
   f("_smoke", _smoke)("_audioSourceWater", _audioSourceWater)("introVO", introVO)("outroVO", outroVO)("joySO", joySO);
   f("bubbleInSO", bubbleInSO)("_objectInWater", _objectInWater)("appearSoundEffect", appearSoundEffect);

@@ -26,6 +26,7 @@ class ColdGame1 : public TapToAnswer<CommonGameClass> {
   std::vector<Ref<SceneObject>> shadows, potBubbles;
   Ref<Sprite> water;
   Ref<ThoughtBubble> bubble;
+  std::vector<Ref<SceneObject>> bowls;  // of soup, for the end
   Ref<Actor> rig;
   Ref<PhysicsRaycaster> _physics2DRaycaster;
   Ref<SceneObject> redLight, greenLight;  // of the cooker
@@ -42,6 +43,7 @@ class ColdGame1 : public TapToAnswer<CommonGameClass> {
   Task<> EnableBubble();
   Task<> OnTapCorrectItemAction(Ref<SceneObject> vegetable);
   Task<> Finish();
+  Task<> ServeSoup();
   Ref<SceneObject> GetItemsShadow(Ref<SceneObject> vegetable) const;
   void React(const std::string& move);
   void ColourSoup(Colour colour);

@@ -41,7 +41,8 @@ TEST_F(ColdGame1Test, FiveVegetablesMakeASoup) {
     EXPECT_EQ(finished, 0);
     Cook(vegetable);
   }
-  Wait(1.5f);
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(0.8f);
   Picture("end");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "potato", "carrot", "tomato", "broccoli", "ear-of-corn", "outro"}));
