@@ -78,8 +78,7 @@ Task<> GameController::HandleGameCompleted() {
   _shelf->HideShelf();
   _dragAndDropHandler->BlockTouch(true);
   PlaySoundEffect(_gameAudio->GameWinSFX);
-  hero->Play(0, "fun");
-  hero->Queue(0, "idle", kLoop);
+  Celebrate();
   co_await PlayVoiceOver(_gameAudio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
@@ -110,7 +109,7 @@ void GameAudio::Fields(FieldList& f) {
 }
 void GameController::Fields(FieldList& f) {
   f("_dragAndDropHandler", _dragAndDropHandler)("_shelf", _shelf)("_items", _items)("_hintManager", _hintManager);
-  f("_gameAudio", _gameAudio)("hero", hero);
+  f("_gameAudio", _gameAudio);
 }
 
 }  // namespace halloween::game1

@@ -47,7 +47,6 @@ class GameController : public CommonGameClass {
   std::vector<GameItem> _items;  // in the order of the things in the scene
   Ref<HintManager> _hintManager;
   std::shared_ptr<GameAudio> _gameAudio;
-  Ref<Actor> hero;  // is happy in the end
 
  private:
   Task<> NewGame();

@@ -94,6 +94,7 @@ Task<> GameController::InstallSkin(Ref<ItemView> clothing, Vec2 currentIteration
   } else {
     StopHintTask();
     _characterView->PlayFunAnimation();
+    Celebrate();
     PlaySoundEffect(_sounds->GameWinSFX);
     MultiTouchManager::EnableMultiTouches(false);
     co_await PlayVoiceOver(_sounds->OutroVO);

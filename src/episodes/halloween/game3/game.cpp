@@ -82,6 +82,7 @@ Task<> GameController::CheckForComplete() {
 Task<> GameController::FinishGame() {
   _dragHandler->BlockTouch(true);
   PlaySoundEffect(_gameAudio->GameWinSFX);
+  Celebrate();
   co_await PlayVoiceOver(_gameAudio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

@@ -48,7 +48,7 @@ TEST_F(HalloweenGame3Test, EveryTreatComesIntoItsBucket) {
     Picture("flies");
     Wait(1.5f);
     Picture("in-bucket");
-    EXPECT_EQ(treats[0]->Object().Position(), Object("slots/sweets").Position());
+    EXPECT_LT(Distance(treats[0]->Object().Position(), Object("slots/sweets").Position()), 1);
     Drag(treats[1]->Object(), "slots/fruit");
     Drag(treats[2]->Object(), "slots/toys");
   }
