@@ -30,7 +30,8 @@ TEST_F(ConstructorGame1Test, OnlyTheRightPartStartsTheMachine) {
   const auto& hand = Get<Sprite>("hint/hand");
   WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
 
-  Drag("items/detail-gear", hole + Vec2{0.7f, 0});
+  Drag(wrench, hole, 0.2f);  // it still shakes its head when the machine starts
+  Drag("items/detail-gear", hole + Vec2{0.7f, 0}, 0.2f);
   Tap("items/detail-magnet");
   std::vector<int> lit;
   for (int frame = 0; frame < 400; ++frame) {
@@ -44,6 +45,8 @@ TEST_F(ConstructorGame1Test, OnlyTheRightPartStartsTheMachine) {
   Picture("runs");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
+  Wait(1.5f);
+  EXPECT_FALSE(hand.IsOn()) << "nothing is left to do";
 }
 
 TEST_F(ConstructorGame1Test, SpeaksGerman) {
