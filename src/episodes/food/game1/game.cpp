@@ -86,6 +86,7 @@ Task<> FoodGame1::NextMap() {
 Task<> FoodGame1::FinishLvl() {
   co_await Seconds(0.5f);
   Celebrate();
+  _skeletonZumel->Play(kTrack, _jump, kLoop);  // with the frisbee in his hands
   co_await PlayVoiceOver(_outro);
   EndGame();
 }
