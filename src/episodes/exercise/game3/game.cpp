@@ -10,12 +10,14 @@ namespace {
 const Registered<ExerciseGame3> kGame("exercise.game3/ExerciseGame3");
 
 constexpr Colour kWarmLight{1, 0.92156863f, 0.015686275f, 0.05f};
+constexpr float kOnStage = -2.9f;  // the castle is still seen
 
 }  // namespace
 
 void ExerciseGame3::Fields(FieldList& f) {
   f("rightCurtain", rightCurtain)("leftCurtain", leftCurtain)("rightTree", rightTree)("leftTree", leftTree);
   f("rightCloud", rightCloud)("leftCloud", leftCloud)("castle", castle)("lights", lights)("darkLayer", darkLayer);
+  f("hero", hero);
   f("task", task)("round_1_intro", round_1_intro)("round_2_intro", round_2_intro)("round_3_intro", round_3_intro);
   f("round_4_intro", round_4_intro)("round_5_intro", round_5_intro)("compliments", compliments);
 }
@@ -32,10 +34,16 @@ Task<> ExerciseGame3::Introduction() {
   co_await NextRound(round_4_intro, {{castle, {0, 0.43f}}});
   co_await NextRound(round_5_intro, {{lights, {0, -0.2f}}});
   TintTo(darkLayer, kWarmLight, 1);
-  Celebrate();
+  EnterStage();
   co_await Compliment();
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
+}
+
+Task<> ExerciseGame3::EnterStage() {
+  hero->Play(0, "walk", kLoop);
+  co_await MoveXTo(hero->Object(), kOnStage, 1).Ease(Ease::Linear);
+  Celebrate();
 }
 
 Task<int> ExerciseGame3::Compliment() {

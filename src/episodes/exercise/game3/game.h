@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/canvas_items.h"
+#include "engine/figure_actor.h"
 #include "minigame/common_game_class.h"
 
 namespace exercise::game3 {
@@ -29,11 +30,13 @@ class ExerciseGame3 : public CommonGameClass {
   Task<> Trace(std::vector<Moving> parts);
   void OnProgress(const Moving& moving, float progress, float diffProgress);
   Task<int> Compliment();
+  Task<> EnterStage();
 
   Ref<SceneObject> rightCurtain, leftCurtain, rightTree, leftTree, rightCloud, leftCloud, castle, lights;
   ClipPtr task, round_1_intro, round_2_intro, round_3_intro, round_4_intro, round_5_intro;
   std::vector<ClipPtr> compliments;
   Ref<Image> darkLayer;
+  Ref<Actor> hero;
 };
 
 }  // namespace exercise::game3
