@@ -21,6 +21,7 @@ Task<> Book::Turn(Ref<SceneObject> page) {
   blank->SetActive(true);
   co_await TurnCardTo(leaf, 180, kHalfTurn).Ease(Ease::OutSine);
   left->SetActive(true);
+  if (const auto found = left->Child(turning->name)) found->SetActive(true);
   blank->SetActive(false);
   leaf->SetCardTurn(0);
 }

@@ -16,7 +16,7 @@ class Book : public Component {
   // The page lies in the book already, on the right side, and is not active yet.
   Task<> Turn(Ref<SceneObject> page);
 
-  Ref<SceneObject> left;   // the left-hand page, which is the same all through the book
+  Ref<SceneObject> left;   // the left-hand page. Its children, named like pages, show what was found on them
   Ref<SceneObject> leaf;   // what turns, about the middle of the book
   Ref<SceneObject> blank;  // its back side
 

@@ -54,6 +54,9 @@ TEST_F(NatureGame2Test, EveryStickerFindsItsPage) {
     if (page == 4) WaitUntil([&] { return Object("book/leaf").CardTurn() > 35; }), Picture("e-turn"), Wait(0.5f), Picture("f-turn");
   }
   EXPECT_EQ(finished, 0);
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1);
+  Picture("g-end");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken.back(), "outro");
 }
