@@ -117,7 +117,7 @@ Task<> FriendshipGame2Controller::BringBallBack() {
 }
 
 Task<> FriendshipGame2Controller::Final() {
-  hero->Play(0, "fun", kLoop);
+  Celebrate();
   hero->Object().Get<FigureSprite>()->order = fadeItem->order + 1;  // the winner stays bright
   FadeTo(fadeItem, 0.2f, 0.5f);
   Sequence().Add(ScaleTo(cup, 1.1f, 0.3f)).Add(ScaleTo(cup, 1, 0.1f));
