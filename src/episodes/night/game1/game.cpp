@@ -16,6 +16,7 @@ const Registered<ZumelGame1Controller> kController("night.game1/ZumelGame1Contro
 enum Line { LostKey, LeadHim, FirstGate, SecondPath, SecondGate, ThirdPath, ThereItIs, GoodNight };
 
 constexpr float kFirstPan = 18, kPan = 9;  // units from one stretch to the next
+constexpr float kFirstSeconds = 3;
 constexpr float kNear = 0.9f;              // from the end of a path
 
 }  // namespace
@@ -27,9 +28,11 @@ void ZumelGame1Controller::StartGame() {
 
 Task<> ZumelGame1Controller::Introduction() {
   PlaySoundEffect(_shortSound);
-  MoveXTo(_camera, _camera->Position().x + kFirstPan, 3);
-  co_await Seconds(std::max(3.0, _shortSound->Seconds() + 0.3));
+  MoveXTo(_camera, _camera->Position().x + kFirstPan, kFirstSeconds);
+  LeaveHouse();
+  co_await Seconds(std::max(kFirstSeconds, static_cast<float>(_shortSound->Seconds()) + 0.3f));
   OpenPath(0);
+  for (const auto& zumel : _agent->rigs) zumel->React("sad");
   co_await PlayVoiceOver(_voice[LostKey]);
   co_await ScaleTo(_ball, 1, 0.4f).Ease(Ease::OutBack);
   PlayVoiceOver(_voice[LeadHim]);
@@ -45,6 +48,12 @@ Task<> ZumelGame1Controller::Introduction() {
   }
   co_await FindKey();
   EndGame();
+}
+
+Task<> ZumelGame1Controller::LeaveHouse() {
+  _agent->StartMoveAnimation();
+  co_await MoveTo(_agent->Object(), paths[0]->Get<PathShape>()->InWorld().Vertices().front(), kFirstSeconds);
+  _agent->StartIdleAnimation(true);
 }
 
 Task<> ZumelGame1Controller::OpenPath(int lvl) {

@@ -27,6 +27,7 @@ class ZumelGame1Controller : public WalkingGame {
   std::vector<Ref<SceneObject>> paths;  // each has a child "finish" at its end; only the one of now is active
 
  private:
+  Task<> LeaveHouse();
   Task<> WalkTo(Ref<SceneObject> finish);
   Task<> OpenPath(int lvl);
   Task<> TapRound(Ref<SceneObject> round);

@@ -23,7 +23,10 @@ class NightGame1Test : public PlayTest {
 
 TEST_F(NightGame1Test, ZumelFindsTheKey) {
   Begin();
+  Wait(0.5f);
   Picture("house");
+  Wait(1);
+  Picture("leaves");
   for (const char* path : {"1", "2", "3"}) {
     Lead(path);
     Wait(2);
@@ -47,8 +50,8 @@ TEST_F(NightGame1Test, InGermanToo) {
 
 TEST_F(NightGame1Test, HeStopsWhenTheFingerIsLiftedAndAnIdleChildIsShownTheWay) {
   Begin();
-  const Vec2 start = Object("zumel").Position().XY();
   WaitUntil([&] { return spoken.size() == 1; });
+  const Vec2 start = Object("zumel").Position().XY();
   Tap("paths/1/finish");  // while nobody may walk yet
   WaitUntil([&] { return game().isOpen; });
   EXPECT_EQ(Object("zumel").Position().XY(), start);
