@@ -29,6 +29,9 @@ TEST_F(CacaoGame2Test, HotChocolateIsMadeOfFourThings) {
     Tap("game/items/" + item);
     Wait(0.9f);
     Picture(item);
+    if (item != "milk") continue;
+    Wait(0.6f);
+    EXPECT_EQ(spoken.back(), "milk-task") << "it still pours";
   }
   WaitFor("outro");
   Wait(1.5f);
