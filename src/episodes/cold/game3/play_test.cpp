@@ -47,6 +47,17 @@ TEST_F(ColdGame3Test, GermsAreWrappedAndPopped) {
   EXPECT_EQ(spoken, (Names{"intro", "task-1", "outro-1", "task-2", "outro-2"}));
 }
 
+TEST_F(ColdGame3Test, GermsMayBeTapped) {
+  Begin();
+  int taps = 0;
+  for (int germ = 1; germ <= 6; ++germ)
+    for (; Object(Germ(germ)).tag != "installed" && taps < 60; ++taps) {
+      Tap(Germ(germ));
+      Wait(0.8f);
+    }
+  EXPECT_LT(taps, 10);
+}
+
 TEST_F(ColdGame3Test, TheSoapFollowsTheFingerThatCameLast) {
   Speak("de", "cold", 3);
   Begin();
