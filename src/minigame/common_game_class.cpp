@@ -1,15 +1,18 @@
 #include "minigame/common_game_class.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/camera.h"
 #include "engine/figure_actor.h"
 #include "engine/particle_sprite.h"
+#include "engine/tweens.h"
 
 namespace minigame {
 namespace {
 
 constexpr Vec2 kConfettiPlace{0, -2.5f};  // from the middle of what is seen
+constexpr float kCloseSize = 3.2f;        // of the camera
 
 // Bushes, bees and boats are figures, too, but have no hands to throw up.
 bool IsHero(const Actor& actor) { return actor.drawing && actor.drawing->FindBone("near-hand") >= 0; }
@@ -47,6 +50,18 @@ void CommonGameClass::Celebrate() {
     }
   }
   if (!std::exchange(celebrates_, true)) ThrowConfetti();
+}
+
+void CommonGameClass::LookCloser(Vec2 place) {
+  const auto camera = Camera::Main();
+  const float size = camera->size;
+  const Vec2 from = camera->Object().Position().XY(), room = camera->HalfView() * (1 - kCloseSize / size);
+  const Vec2 way = place - from, to = from + Vec2{std::clamp(way.x, -room.x, room.x), std::clamp(way.y, -room.y, room.y)};
+  const auto comeNearer = [=](float part) {
+    camera->size = Lerp(size, kCloseSize, part);
+    camera->Object().SetPosition(Lerp(from, to, part));
+  };
+  TweenPart(comeNearer, 1).Ease(Ease::InOutSine);
 }
 
 }  // namespace minigame

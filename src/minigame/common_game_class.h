@@ -32,6 +32,8 @@ class CommonGameClass : public Component {
 
   // All heroes who are to be seen cheer from now on, in a rain of confetti. Called where the last line begins.
   void Celebrate();
+  // For an end that happens somewhere small: the camera comes near within a second. Nothing new comes into sight.
+  void LookCloser(Vec2 place);
 
   // An override calls these too, unless the event is not to be told.
   void OnStart() override;

@@ -125,6 +125,7 @@ Routine MazeGame::EnteringAnimation() {
 Task<> MazeGame::RunToTarget(Vec2 place) {
   hasGameEnd = true;
   _navAgent->StartMoveAnimation();
+  LookCloser(place);
   MoveTo(_pexoObject, place, 1).Ease(Ease::Linear);
   co_await Seconds(1);
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect);

@@ -1,5 +1,6 @@
 #include "play_test.h"
 
+#include "engine/camera.h"
 #include "episodes/candict/game3/game.h"
 
 namespace candict::game3 {
@@ -43,6 +44,7 @@ TEST_F(CandictGame3Test, SweetsShowTheWayToThePicnic) {
   WaitUntil([&] { return game_->hasGameEnd; }, 5);
   Wait(1.5f);
   Picture("there");
+  EXPECT_LT(Get<Camera>("camera").size, 4) << "the two are seen from near";
   EXPECT_LT(Distance(Pexo(), Object("picnic").Position().XY()), 0.01f);
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
