@@ -44,7 +44,8 @@ Task<> GameController::Introduction() {
 Task<> GameController::EndGameAsync() {
   _agentController->BlockTouches(true);
   const Task<int> said = PlayVoiceOver(_gameAudio->OutroVO);
-  co_await Seconds(0.5f);  // they come to a stop
+  LookCloser(_agentController->_finishPoint.XY() + Vec2{0, 0.9f});
+  co_await Seconds(1);
   Celebrate();
   co_await said;
   MultiTouchManager::EnableMultiTouches(false);

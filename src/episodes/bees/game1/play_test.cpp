@@ -46,7 +46,7 @@ TEST_F(BeesGame1Test, TheFriendsAreLedToTheHoney) {
   Wait(0.5f);
   Picture("tiptoe");
   WaitUntil([&] { return Get<AgentController>("friends").HasArrived(); });
-  Wait(1);
+  Wait(1.5f);
   Picture("there");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "outro"}));
