@@ -1,4 +1,4 @@
-// The sounds that all games have in common: a data asset. Most games name "settings/common-game-sounds".
+// The sounds that all games have in common: a data asset.
 #pragma once
 
 #include "engine/audio.h"
@@ -29,6 +29,8 @@ struct CommonGameSounds {
     f("AppearanceSoundEffect", AppearanceSoundEffect)("SceneTransitionSound", SceneTransitionSound);
     f("ShelfAppearSound", ShelfAppearSound)("ClickSound", ClickSound);
   }
+
+  static std::shared_ptr<CommonGameSounds> Usual() { return LoadData<CommonGameSounds>("settings/common-game-sounds"); }
 };
 
 }  // namespace minigame

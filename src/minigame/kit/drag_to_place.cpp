@@ -125,6 +125,7 @@ void DragToPlace<Base>::LetGo() {
   const Piece piece = std::exchange(held_, nullptr);
   finger_ = -1;
   if (!piece) return;
+  hint.Restart();
 
   const Found found = FindSlot(piece);
   if (found.verdict == Verdict::Right) return Put(piece, found.slot);
@@ -159,7 +160,17 @@ void DragToPlace<Base>::Put(Piece piece, Slot slot) {
   if (held_ == piece) held_ = nullptr, finger_ = -1;
   EndWay(piece);
   Of(piece).slot = slot;
-  Settle(piece, slot);
+  if (next_) Close();
+  Arrive(piece, slot);
+}
+
+template <class Base>
+Task<> DragToPlace<Base>::Arrive(Piece piece, Slot slot) {
+  const auto next = std::exchange(next_, std::nullopt);
+  co_await Settle(piece, slot);
+  if (SlotOf(piece) == slot) Of(piece).hasSettled = true;
+  Placed(piece, slot);
+  if (next) next->Set(piece);
 }
 
 template <class Base>
@@ -172,6 +183,7 @@ void DragToPlace<Base>::EndWay(Piece piece) {
 
 template <class Base>
 Task<> DragToPlace<Base>::Settle(Piece piece, Slot slot) {
+  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   if (rules.placedOrder) SetOrderOfAll(piece, *rules.placedOrder);
   Swell(piece, rules.settleSeconds / 2);
   co_await MoveTo(piece, slot->Position().XY(), rules.settleSeconds);
@@ -206,6 +218,35 @@ Task<> DragToPlace<Base>::GoHome(Piece piece, CancelToken caught) {
   CameHome(piece);
 }
 
+// ---- from round to round
+
+template <class Base>
+void DragToPlace<Base>::Open() {
+  isOpen = true;
+  StartHint();
+}
+
+template <class Base>
+void DragToPlace<Base>::Close() {
+  isOpen = false;
+  hint.Stop();
+}
+
+template <class Base>
+Task<Piece> DragToPlace<Base>::NextPlaced() {
+  Open();
+  const Completion<Piece> next = next_.emplace();
+  co_return co_await next;
+}
+
+template <class Base>
+Task<> DragToPlace<Base>::AllPlaced() {
+  Open();
+  const auto lies = [this](const Piece& piece) { return IsPlaced(piece) && Of(piece).hasSettled; };
+  co_await Until([=, this] { return std::ranges::all_of(pieces, lies); });
+  Close();
+}
+
 // ---- who belongs where
 
 template <class Base>
@@ -222,7 +263,8 @@ auto DragToPlace<Base>::FindSlot(Piece piece) -> Found {
   for (const Slot& slot : slots) {
     const Verdict verdict = Judge(piece, slot);
     const bool isRight = verdict == Verdict::Right;
-    if (verdict == Verdict::Nothing || !IsNear(piece, slot, isRight ? rules.takes : rules.refuses)) continue;
+    const Reach reach = isRight || rules.refuses.amount < 0 ? rules.takes : rules.refuses;
+    if (verdict == Verdict::Nothing || !IsNear(piece, slot, reach)) continue;
     float rank = 0;
     if (rules.winner == Winner::Right) rank = isRight ? 0 : 1;
     if (rules.winner == Winner::Wrong) rank = isRight ? 1 : 0;
@@ -241,6 +283,13 @@ bool DragToPlace<Base>::IsNear(Piece piece, Slot slot, Reach reach) const {
 }
 
 template <class Base>
+void DragToPlace<Base>::StartHint() {
+  hint.Start([this] {
+    if (!held_) ShowHint();
+  });
+}
+
+template <class Base>
 void DragToPlace<Base>::ShowHint() {
   if (const auto way = ChooseWay()) HintController::ShowHint(way->first, way->second, rules.hand.appears, rules.hand.moves);
 }
@@ -249,7 +298,9 @@ template <class Base>
 void DragToPlace<Base>::StartHintForOnePiece() {
   hint.Stop();
   if (const auto way = ChooseWay())
-    hint.Start([way, hand = rules.hand] { HintController::ShowHint(way->first, way->second, hand.appears, hand.moves); });
+    hint.Start([=, this] {
+      if (!held_) HintController::ShowHint(way->first, way->second, rules.hand.appears, rules.hand.moves);
+    });
 }
 
 template <class Base>
@@ -305,8 +356,16 @@ int DragToPlace<Base>::PlacedCount() const {
 }
 
 template <class Base>
+std::vector<Piece> DragToPlace<Base>::Leftover() {
+  std::vector<Piece> left = pieces;
+  std::erase_if(left, [this](const Piece& piece) { return IsPlaced(piece); });
+  for (const Piece& piece : left) EndWay(piece);
+  return left;
+}
+
+template <class Base>
 void DragToPlace<Base>::TakeOutAll() {
-  for (Record& record : records_) record.slot = nullptr;
+  for (Record& record : records_) record.slot = nullptr, record.hasSettled = false;
 }
 
 template class DragToPlace<Component>;

@@ -9,12 +9,53 @@ Task<> SayInTurn(std::vector<ClipPtr> lines, std::function<bool()> stillCounts) 
     const Task<int> line = PlayVoiceOver(lines[i]);
     const int mine = *s_lastPlayingVoiceId;
     co_await line;
-    if (*s_lastPlayingVoiceId != mine || (stillCounts && !stillCounts())) co_return;
+    if (*s_lastPlayingVoiceId != mine || !stillCounts()) co_return;
   }
   if (!lines.empty()) PlayVoiceOver(lines.back());
 }
 
-Task<> OneByOne(std::vector<Ref<SceneObject>> things, float secondsApart, std::function<Tween(Ref<SceneObject>)> move) {
+Task<> Appear(Things things, ClipPtr sound, Pace pace) {
+  return OneByOne(std::move(things), pace.apart, [=](Ref<SceneObject> thing) {
+    const Vec2 size = thing->Scale();
+    thing->SetActive(true);
+    thing->SetScale(0);
+    PlaySoundEffect(sound);
+    return ScaleTo(thing, size, pace.seconds).Ease(Ease::OutBack);
+  });
+}
+
+Task<> Vanish(Things things, ClipPtr sound, Pace pace) {
+  return OneByOne(std::move(things), pace.apart, [=](Ref<SceneObject> thing) {
+    PlaySoundEffect(sound);
+    return ScaleTo(thing, 0, pace.seconds).Ease(Ease::InBack).Then([=, size = thing->Scale()] {
+      thing->SetActive(false);
+      thing->SetScale(size);
+    });
+  });
+}
+
+Task<> FlyIn(Things things, Vec2 from, ClipPtr sound, Pace pace) {
+  return OneByOne(std::move(things), pace.apart, [=](Ref<SceneObject> thing) {
+    const Vec2 home = thing->Position().XY();
+    thing->SetActive(true);
+    thing->SetPosition(home + from);
+    PlaySoundEffect(sound);
+    return MoveTo(thing, home, pace.seconds).Ease(Ease::OutBack);
+  });
+}
+
+Task<> FlyOut(Things things, Vec2 to, ClipPtr sound, Pace pace) {
+  return OneByOne(std::move(things), pace.apart, [=](Ref<SceneObject> thing) {
+    PlaySoundEffect(sound);
+    const Vec2 home = thing->Position().XY();
+    return MoveTo(thing, home + to, pace.seconds).Ease(Ease::InBack).Then([=] {
+      thing->SetActive(false);
+      thing->SetPosition(home);
+    });
+  });
+}
+
+Task<> OneByOne(Things things, float secondsApart, std::function<Tween(Ref<SceneObject>)> move) {
   std::vector<Tween> moves;
   for (std::size_t i = 0; i < things.size(); ++i) {
     if (i > 0) co_await Seconds(secondsApart);

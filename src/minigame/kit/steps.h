@@ -13,19 +13,32 @@ using namespace engine;
 
 // The intro, then the task, while the child may be playing already:
 //
-//   co_await SayInTurn({intro, task});
+//   co_await SayInTurn({intro, task}, [this] { return !AllArePlaced(); });
 //
-// Each line waits for the one before, and the step goes on when the last one has BEGUN. As soon as somebody else
-// speaks, because the child was faster than the intro, the rest stays unsaid. `stillCounts` can silence it too.
-Task<> SayInTurn(std::vector<ClipPtr> lines, std::function<bool()> stillCounts = {});
+// Each line waits for the one before, and the step goes on when the last one has BEGUN. The rest stays unsaid when it
+// no longer counts, because the child was faster than the intro, and as soon as somebody else speaks.
+Task<> SayInTurn(std::vector<ClipPtr> lines, std::function<bool()> stillCounts);
 
-// Things fly in, or out, or swell, one by one. It ends when the last one has arrived:
+// Things come and go one by one, each with its sound, and the step ends with the last one:
 //
-//   co_await OneByOne(items, 0.2f, [=](Ref<SceneObject> item) {
-//     PlaySoundEffect(appear);
-//     return MoveBy(item, {0, -height}, 0.5f).Ease(Ease::OutBack);
-//   });
-Task<> OneByOne(std::vector<Ref<SceneObject>> things, float secondsApart, std::function<Tween(Ref<SceneObject>)> move);
+//   co_await Appear(items, sounds->AppearSoundEffect);            // they grow to their own size
+//   co_await FlyIn(items, {0, 11}, sounds->AppearSoundEffect);    // from so far away, each to its own place
+//
+// What is not there is switched off. It keeps its place and its size, so that it can come again.
+using Things = std::vector<Ref<SceneObject>>;
+struct Pace {
+  float apart = 0.2f;    // seconds from one to the next
+  float seconds = 0.5f;  // that each takes
+};
+Task<> Appear(Things things, ClipPtr sound, Pace pace = {});
+Task<> Vanish(Things things, ClipPtr sound, Pace pace = {});
+Task<> FlyIn(Things things, Vec2 from, ClipPtr sound, Pace pace = {});
+Task<> FlyOut(Things things, Vec2 to, ClipPtr sound, Pace pace = {});
+
+// The same with any other move:
+//
+//   co_await OneByOne(flowers, 0.2f, [](Ref<SceneObject> flower) { return TurnBy(flower, 360, 1); });
+Task<> OneByOne(Things things, float secondsApart, std::function<Tween(Ref<SceneObject>)> move);
 
 // Ends when the last of these moves has ended.
 Task<> Together(std::vector<Tween> moves);

@@ -11,7 +11,6 @@
 #include "engine/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
-#include "minigame/kit/once.h"
 #include "minigame/kit/path_tracing.h"
 #include "minigame/kit/steps.h"
 #include "minigame/kit/tap_hero.h"
@@ -26,8 +25,9 @@ namespace {
 struct FruitGame : DragToPlace<CommonGameClass> {
   void StartGame() override { rules = {.snaps = {0.05f}, .takes = {0.1f}, .refuses = {0.15f}, .heldOrder = 200}; }
   Task<> Introduction() override {
-    StartHint();
-    co_await SayInTurn({SilentClip("intro", 2), SilentClip("task", 1)}, [this] { return !isWon.Happened(); });
+    SayInTurn({SilentClip("intro", 2), SilentClip("task", 1)}, [this] { return !AllArePlaced(); });
+    co_await AllPlaced();
+    EndGame();
   }
   void Taken(Piece piece) override { Note("taken", piece); }
   void Refused(Piece piece, Slot) override { Note("refused", piece); }
@@ -36,12 +36,10 @@ struct FruitGame : DragToPlace<CommonGameClass> {
   void ShowHint() override { story.push_back("hint"); }
   Task<> Settle(Piece piece, Slot slot) override {
     Note("placed", piece);
-    co_await DragToPlace::Settle(piece, slot);
-    if (AllArePlaced() && isWon.FirstTime()) EndGame();
+    return DragToPlace::Settle(piece, slot);
   }
   void Note(const std::string& what, Piece piece) { story.push_back(what + " " + piece->name); }
   std::vector<std::string> story;
-  Once isWon;
 };
 const Registered<FruitGame> kFruitGame("test/FruitGame");
 
@@ -107,6 +105,8 @@ class KitTest : public PlayTest {
     std::filesystem::create_directories(folder_ / "templates");
     std::filesystem::create_directories(folder_ / "scenes");
     std::filesystem::create_directories(folder_ / "figures");
+    std::filesystem::create_directories(folder_ / "settings");
+    std::ofstream(folder_ / "settings/common-game-sounds.json") << "{}";
     std::filesystem::copy(before_ + "/figures/moves.json", folder_ / "figures");
     std::ofstream(folder_ / "scenes/fruits.json") << kFruits;
     std::ofstream(folder_ / "scenes/cards.json") << kCards;
@@ -146,6 +146,38 @@ TEST_F(KitTest, PiecesFindTheirPlacesWithOneWrongDropOnTheWay) {
                     "taken apple", "placed apple", "taken pear", "placed pear", "taken plum", "placed plum"};
   EXPECT_EQ(game.story, story);
   EXPECT_EQ(spoken, (Names{"intro", "task"}));
+}
+
+TEST_F(KitTest, ARoundTakesOnePiece) {
+  Open("fruits");
+  const Task<Piece> next = Get<FruitGame>("game").NextPlaced();
+  Drag("fruits/apple", "baskets/apple", 0.1f);
+  Drag("fruits/pear", "baskets/pear", 0.1f);  // too late
+  Wait(1);
+  EXPECT_TRUE(next.IsOver());
+  ExpectAt("fruits/pear", {0, -3});
+}
+
+TEST_F(KitTest, ThingsComeAndGoOneByOne) {
+  Open("fruits");
+  SceneObject &apple = Object("fruits/apple"), &pear = Object("fruits/pear");
+  apple.SetScale(2);
+  for (const bool flies : {false, true}) {
+    const Things things{apple, pear};
+    const Task<> out = flies ? FlyOut(things, {0, 9}, nullptr) : Vanish(things, nullptr);
+    Wait(0.6f);
+    EXPECT_FALSE(apple.IsActive());
+    EXPECT_TRUE(pear.IsActive());
+    Wait(0.2f);
+    EXPECT_TRUE(out.IsOver());
+    const Task<> in = flies ? FlyIn(things, {0, 9}, nullptr) : Appear(things, nullptr);
+    EXPECT_TRUE(apple.IsActive());
+    EXPECT_FALSE(pear.IsActive());
+    Wait(0.8f);
+    EXPECT_TRUE(in.IsOver());
+    EXPECT_EQ(apple.Scale(), (Vec2{2, 2}));
+    ExpectAt("fruits/apple", {-4, -3});
+  }
 }
 
 // A pear is let go between the apples' basket, the first one, and its own, which is nearer.

@@ -65,7 +65,6 @@ Task<> BabyToothPuzzle::ShufflePart() {
 
 Task<> BabyToothPuzzle::Settle(Piece part, Slot place) {
   const bool isLast = AllArePlaced();
-  PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
   co_await DragToPlace::Settle(part, place);
   if (!isLast) co_return;
   hint.Stop();

@@ -88,7 +88,6 @@ Task<> CandictGame2::Settle(Piece piece, Slot slot) {
   piece->Get<Image>()->catchesFingers = false;
   DragToPlace::Settle(piece, slot);
   FadeTo(EdgeOf(piece), 0, 0.3f);
-  PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
   pexo->Play(0, "fun");
   pexo->Queue(0, "idle", kLoop);
   co_await Seconds(0.1f);

@@ -26,6 +26,7 @@ ColdGame2::ColdGame2() {
 }
 
 void ColdGame2::StartGame() {
+  isOpen = true;
   MultiTouchManager::EnableMultiTouches(true);
   headInitialScale = head->Scale();
   headTargetPos = headSil->Position().XY();

@@ -30,7 +30,7 @@ void ColoradoBeetleGame2::StartGame() {
 Task<> ColoradoBeetleGame2::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
   co_await Seconds(0.4f);
-  co_await SayInTurn({intro, round_1_intro, round_1_task});
+  co_await SayInTurn({intro, round_1_intro, round_1_task}, WhileSomeAreLeft());
   ChooseToShowHint();
 }
 
@@ -71,7 +71,7 @@ Task<> ColoradoBeetleGame2::GameOneEnd(float delay) {
   }
   gameCounter = Round::Digging;
   EnableTouch(true);
-  co_await SayInTurn({round_2_intro, round_2_task});
+  co_await SayInTurn({round_2_intro, round_2_task}, WhileSomeAreLeft());
   ChooseToShowHint();
 }
 
@@ -97,7 +97,7 @@ Task<> ColoradoBeetleGame2::GameTwoEnd(float delay) {
   SetItemsColliderEnabled(sceneObjects_3, true);
   EnableTouch(true);
   ChooseToShowHint();
-  co_await SayInTurn({round_3_intro, round_3_task});
+  co_await SayInTurn({round_3_intro, round_3_task}, WhileSomeAreLeft());
   ChooseToShowHint();
 }
 
@@ -135,6 +135,10 @@ Task<> ColoradoBeetleGame2::ActionOnTarget(Ref<SceneObject> potato) {
 
 bool ColoradoBeetleGame2::IsAllObjectsInstalled() const {
   return std::ranges::all_of(currentListObjects, IsInstalled);
+}
+
+std::function<bool()> ColoradoBeetleGame2::WhileSomeAreLeft() const {
+  return [things = currentListObjects] { return !std::ranges::all_of(things, IsInstalled); };
 }
 
 void ColoradoBeetleGame2::ChooseToShowHint() {

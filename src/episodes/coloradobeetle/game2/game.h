@@ -33,6 +33,7 @@ class ColoradoBeetleGame2 : public CommonGameClass {
   Task<> GameTwoEnd(float delay);
   void ChooseToShowHint();
   bool IsAllObjectsInstalled() const;
+  std::function<bool()> WhileSomeAreLeft() const;  // of those whose turn it is now
   void EnableTouch(bool enabled) { _physics2DRaycaster->SetOn(enabled); }
 
   enum class Round { Planting, Digging, Collecting } gameCounter = Round::Planting;

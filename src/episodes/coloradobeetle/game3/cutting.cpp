@@ -43,7 +43,7 @@ void ColoradoBeetleGame3Mini2::Launch(Ref<ColoradoBeetleGame3> gameController) {
 
 Task<> ColoradoBeetleGame3Mini2::Introduction() {
   EnableTouch(true);
-  co_await SayInTurn({round_1_intro, round_1_task});
+  co_await SayInTurn({round_1_intro, round_1_task}, [this] { return currentRoundID < lines.size(); });
   StartHint();
 }
 

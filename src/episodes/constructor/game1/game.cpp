@@ -21,7 +21,6 @@ Vec2 Above() { return {0, ActionsUtils::GetScreenSizeInWorld().y}; }  // how far
 ConstructorGame1::ConstructorGame1() {
   rules = {.swell = 0,
            .heldScale = 0.745f,
-           .oneHome = true,
            .homeOrder = 25,
            .wobble = {.angles = {15, -15, 0}}};
 }
@@ -33,6 +32,7 @@ void ConstructorGame1::Fields(FieldList& f) {
 }
 
 void ConstructorGame1::StartGame() {
+  isOpen = true;
   const float width = WidthOf(pieces.front());
   rules.snaps = {0.1f * width, Span::Unit};
   rules.takes = rules.refuses = {0.4f * width, Span::Unit};

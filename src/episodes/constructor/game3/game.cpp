@@ -15,7 +15,6 @@ ConstructorGame3::ConstructorGame3() {
   rules = {.snaps = {0.1f, Span::HalfScreen},
            .takes = {0.3f, Span::HalfScreen},
            .refuses = {0.3f, Span::HalfScreen},
-           .oneHome = true,
            .homeOrder = 20,
            .wobble = {.angles = {15, -15, 0}},
            .hand = {.moves = 1.5f}};
@@ -28,6 +27,7 @@ void ConstructorGame3::Fields(FieldList& f) {
 }
 
 void ConstructorGame3::StartGame() {
+  isOpen = true;
   antRig->Play(1, "idle", kLoop);
   Shuffle(items);
   for (const Piece& piece : items) {

@@ -116,7 +116,6 @@ Verdict ExerciseGame2::Judge(Piece card, Slot poster) {
 Task<> ExerciseGame2::Settle(Piece card, Slot poster) {
   hint.Restart();
   TakeTouches(false);
-  PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
   poster->Get<ExerciseGame2Item>()->DisappearItem();
   co_await DragToPlace::Settle(card, poster);
   poster->SetActive(false);

@@ -14,7 +14,6 @@ FriendsDayGame3::FriendsDayGame3() {
            .refuses = {0.16f, Span::Screen},
            .heldScale = 1,
            .heldOrder = 11,
-           .oneHome = true,  // it may be caught while it still flies in
            .homeOrder = 11,
            .wobble = {.addsUp = true},
            .home = {.speed = {5, Span::Unit}},
@@ -29,7 +28,8 @@ void FriendsDayGame3::Fields(FieldList& f) {
 }
 
 void FriendsDayGame3::StartGame() {
-  for (const Piece& item : pieces) {
+  isOpen = true;
+  for (const Piece& item : pieces) {  // it may be caught while it still flies in
     HomeOf(item).place = Vec3(item->Parent()->FromWorld(_position->Position().XY()), 0);
     item->SetActive(false);
   }

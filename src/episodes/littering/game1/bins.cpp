@@ -56,7 +56,6 @@ void LitteringGame1Mini1::Refused(Piece, Slot) {
 Task<> LitteringGame1Mini1::Settle(Piece piece, Slot slot) {
   const int counter = PlacedCount(), count = static_cast<int>(pieces.size());
   SetSortingLayer(piece, "game-layer");
-  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   co_await DragToPlace::Settle(piece, slot);
   FadeTo(slot->Get<Sprite>(), 0, 0.2f);
   co_await Seconds(0.5f);
@@ -67,7 +66,7 @@ Task<> LitteringGame1Mini1::Settle(Piece piece, Slot slot) {
 
 void LitteringGame1Mini1::Fields(FieldList& f) {
   DragToPlace::Fields(f);
-  f("intro", intro)("task", task)("outro", outro)("pexo", pexo)("sounds", sounds);
+  f("intro", intro)("task", task)("outro", outro)("pexo", pexo);
 }
 
 }  // namespace littering::game1

@@ -16,7 +16,6 @@ class LitteringGame1Mini1 : public DragToPlace<> {
 
   Task<> Play();
 
-  void Taken(Piece) override { PlaySoundEffect(sounds->GetSoundEffect); }
   void Refused(Piece, Slot) override;
   Task<> Settle(Piece piece, Slot slot) override;
 
@@ -24,7 +23,6 @@ class LitteringGame1Mini1 : public DragToPlace<> {
   Task<> DropItems();
   ClipPtr intro, task, outro;
   Ref<Actor> pexo;
-  std::shared_ptr<CommonGameSounds> sounds;
   Completion<> allInstalled;
 };
 

@@ -38,7 +38,7 @@ Task<> LitteringGame1Mini3::Introduction() {
   co_await Seconds(1);
   ShuffleItems();
   co_await Seconds(2.3f);
-  co_await SayInTurn({intro, intro2, task});
+  co_await SayInTurn({intro, intro2, task}, [this] { return !gameEnded.IsOver(); });
   PlaySoundEffect(sadDuckSound);
   AnimateRig(motherDuck, {"emotion", "idle"}, kTrack, kLoop);
   for (const auto& chick : chicks) {
@@ -152,7 +152,7 @@ void LitteringGame1Mini3::OnStart() {
 
 void LitteringGame1Mini3::Fields(FieldList& f) {
   DragToPlace::Fields(f);
-  f("chicks", chicks)("duckPoses", duckPoses)("motherDuck", motherDuck)("pexo", pexo)("sounds", sounds);
+  f("chicks", chicks)("duckPoses", duckPoses)("motherDuck", motherDuck)("pexo", pexo);
   f("intro", intro)("intro2", intro2)("task", task)("funPexo", funPexo)("sadDuckSound", sadDuckSound);
   f("funDuckChilderSounds", funDuckChilderSounds);
 }

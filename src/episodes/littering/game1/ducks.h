@@ -17,7 +17,6 @@ class LitteringGame1Mini3 : public DragToPlace<> {
 
   Task<> Play();
 
-  void Taken(Piece) override { PlaySoundEffect(sounds->GetSoundEffect); }
   void Moved(Piece piece) override;
   void Missed(Piece piece) override { CheckForOrder(piece); }
   void CameHome(Piece piece) override { SetOrderOfAll(piece, 50); }
@@ -36,7 +35,6 @@ class LitteringGame1Mini3 : public DragToPlace<> {
   Ref<Actor> motherDuck, pexo;
   ClipPtr intro, intro2, task, funPexo, sadDuckSound;
   std::vector<ClipPtr> funDuckChilderSounds;
-  std::shared_ptr<CommonGameSounds> sounds;
   Completion<> gameEnded;
 };
 

@@ -74,14 +74,13 @@ Task<> LitteringGame2Mini2::Settle(Piece piece, Slot spot) {
   const bool isLast = AllArePlaced();
   piece->SetParent(slot);
   SetOrderInLayer(piece, spot->Get<Sprite>()->order, false);
-  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   co_await DragToPlace::Settle(piece, spot);
   if (isLast) allInstalled.Set();
 }
 
 void LitteringGame2Mini2::Fields(FieldList& f) {
   DragToPlace::Fields(f);
-  f("driver", driver)("sounds", sounds).Child("bg", bg).Child("slot", slot).Child("items", shelf);
+  f("driver", driver).Child("bg", bg).Child("slot", slot).Child("items", shelf);
 }
 
 }  // namespace littering::game2

@@ -27,7 +27,6 @@ class LitteringGame2Mini2 : public DragToPlace<> {
 
   Ref<SceneObject> bg, slot, shelf;  // the lorry and all around it, the spots' ground, what the pieces come on
   Ref<Actor> driver;
-  std::shared_ptr<CommonGameSounds> sounds;
   Completion<> allInstalled;
 };
 

@@ -21,10 +21,10 @@ NatureGame2::NatureGame2() {
            .takes = {5 * kPlace, Span::Unit},
            .refuses = {5 * kPlace, Span::Unit},
            .heldScale = kHeldScale,
+           .oneHome = false,
            .home = {.speed = {15, Span::Unit}},
            .whileWobbling = Blocked::Everything,
            .whileFlyingHome = Blocked::Everything};
-  isOpen = false;
 }
 
 void NatureGame2::Fields(FieldList& f) {

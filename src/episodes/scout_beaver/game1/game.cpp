@@ -13,7 +13,6 @@ ScoutBeaverGame1::ScoutBeaverGame1() {
            .refuses = {0.6f, Span::Piece},
            .heldScale = 1,
            .heldOrder = 1000,
-           .oneHome = true,
            .homeOrder = 1000,
            .hand = {.anyPiece = true, .moves = 1.5f}};
 }
@@ -25,6 +24,7 @@ void ScoutBeaverGame1::Fields(FieldList& f) {
 }
 
 void ScoutBeaverGame1::StartGame() {
+  isOpen = true;
   for (const Piece& piece : pieces) HomeOf(piece);
 }
 
