@@ -69,7 +69,7 @@ Task<> RateUs::ShowAmazonDialog(bool isCounter) {
              .negative = Translate("rate-us-later"),
              .whenAnswered = [](AlertAnswer answer) {
                if (answer == AlertAnswer::Positive)
-                 toolkit::MyNativeBindings::OpenURL("market://details?id=" + Device().appIdentifier);
+                 toolkit::MyNativeBindings::OpenURL("amzn://apps/android?p=" + Device().appIdentifier);
              }});
 }
 

@@ -18,6 +18,7 @@
 
 #include "engine/build_facts.h"
 #include "engine/files.h"
+#include "engine/links.h"
 #include "engine/log.h"
 
 extern char** environ;
@@ -31,7 +32,12 @@ std::vector<DeviceCall> g_record;
 std::deque<Alert> g_alerts;  // the first is on display
 std::deque<std::function<void()>> g_answers;
 bool g_acts = false;
-std::vector<pid_t> g_openers;
+struct Opener {
+  pid_t process;
+  std::string link;
+};
+std::vector<Opener> g_openers;
+std::function<void(const std::string& link)> g_whenNothingOpens;
 
 void Note(std::string kind, std::vector<std::string> arguments = {}) {
   if (g_record.size() == kCallsKept) g_record.erase(g_record.begin());
@@ -121,7 +127,7 @@ Network AskNetwork() {
   return found;
 }
 
-// ---- Links and alerts on a desktop ----
+// ---- Links on a desktop ----
 
 std::string SchemeOf(const std::string& link) {
   std::string scheme = link.substr(0, link.find(':'));
@@ -132,8 +138,13 @@ std::string SchemeOf(const std::string& link) {
 
 bool IsOpenable(const std::string& link) {
   const std::string scheme = SchemeOf(link);
-  if (scheme != "http" && scheme != "https" && scheme != "mailto" && scheme != "market") return false;
+  if (scheme != "http" && scheme != "https" && scheme != "mailto" && scheme != "market" && scheme != "amzn") return false;
   return std::none_of(link.begin(), link.end(), [](unsigned char c) { return c < 0x20 || c == 0x7f; });
+}
+
+void TellThatNothingOpens(const std::string& link) {
+  LogWarning("Nothing here can open " + link);
+  if (g_whenNothingOpens) AnswerLater([link] { g_whenNothingOpens(link); });
 }
 
 // The link is one argument of the program; no shell reads it.
@@ -141,25 +152,18 @@ void StartOpener(const std::string& link) {
   std::string program = "xdg-open", argument = link;
   char* arguments[] = {program.data(), argument.data(), nullptr};
   pid_t process = 0;
-  if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) == 0) g_openers.push_back(process);
-  else LogWarning("Nothing here can open " + link);
+  if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) == 0)
+    g_openers.push_back({process, link});
+  else
+    TellThatNothingOpens(link);
 }
 
-// Holds up the app while it is on display, as a phone's own dialog does.
-AlertAnswer ShowBox(const Alert& alert) {
-  SDL_MessageBoxButtonData buttons[] = {
-      {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, alert.positive.c_str()},
-      {0, 2, alert.negative.c_str()},
-  };
-  SDL_MessageBoxData box{};
-  box.flags = SDL_MESSAGEBOX_INFORMATION;
-  box.title = alert.title.c_str();
-  box.message = alert.message.c_str();
-  box.numbuttons = alert.negative.empty() ? 1 : 2;
-  box.buttons = buttons;
-  int pressed = 0;
-  if (SDL_ShowMessageBox(&box, &pressed) != 0) LogWarning("The alert \"" + alert.title + "\" could not be shown");
-  return pressed == 1 ? AlertAnswer::Positive : pressed == 2 ? AlertAnswer::Negative : AlertAnswer::Dismissed;
+bool HasEnded(const Opener& opener) {
+  constexpr int kFoundNoProgram = 3;  // whatever else it answers comes from the program that it has found
+  int status = 0;
+  if (waitpid(opener.process, &status, WNOHANG) == 0) return false;
+  if (WIFEXITED(status) && WEXITSTATUS(status) == kFoundNoProgram) TellThatNothingOpens(opener.link);
+  return true;
 }
 
 }  // namespace
@@ -238,6 +242,8 @@ bool OpenLink(const std::string& link) {
   if (g_acts) StartOpener(link);
   return true;
 }
+
+void WhenNothingOpens(std::function<void(const std::string& link)> tell) { g_whenNothingOpens = std::move(tell); }
 
 bool IsAppInstalled(const std::string& identifier) {
   const auto& apps = Device().installedApps;
@@ -325,7 +331,7 @@ void SendAnalytics(const std::string& event, const std::vector<AnalyticsValue>& 
 }
 
 void StepDevice() {
-  std::erase_if(g_openers, [](pid_t process) { return waitpid(process, nullptr, WNOHANG) != 0; });
+  std::erase_if(g_openers, HasEnded);
   // Only what has come by now: an answer may ask for the next one.
   for (std::size_t left = g_answers.size(); left > 0; --left) {
     const auto answer = std::move(g_answers.front());
@@ -336,7 +342,6 @@ void StepDevice() {
       LogError(std::string("An answer of the device met an error: ") + e.what());
     }
   }
-  if (g_acts && ShownAlert()) AnswerAlert(ShowBox(*ShownAlert()));
 }
 
 void LetDeviceAct(bool on) { g_acts = on; }

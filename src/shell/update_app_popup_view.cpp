@@ -99,7 +99,7 @@ void RectMaxSizeSetter::OnLateUpdate() {
     if (label->Object().IsActive()) width = std::max(width, PreferredSize(label->Object()).x + 2 * margin);
   for (const auto& label : labels) {
     const auto button = label->Object().Parent()->Get<Rectangle>();
-    if (const float now = std::min(width, widest); button->SizeDelta().x != now)
+    if (const float now = std::clamp(width, narrowest, widest); button->SizeDelta().x != now)
       button->SetSizeDelta({now, button->SizeDelta().y});
   }
 }

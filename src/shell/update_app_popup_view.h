@@ -43,11 +43,14 @@ class UpdateAppPopupView : public engine::Component {
 // Buttons side by side that are all as wide as the longest of their labels needs, whatever the language.
 class RectMaxSizeSetter : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override { f("labels", labels)("margin", margin)("widest", widest); }
+  void Fields(engine::FieldList& f) override {
+    f("labels", labels)("margin", margin)("narrowest", narrowest)("widest", widest);
+  }
   void OnLateUpdate() override;
 
   std::vector<engine::Ref<engine::Label>> labels;  // each a child of its button
   float margin = 48;   // on each side of a label
+  float narrowest = 0;
   float widest = 460;  // a longer label gets smaller letters
 };
 

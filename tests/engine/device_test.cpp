@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "engine/files.h"
+#include "engine/links.h"
 #include "engine/log.h"
 #include "temporary_folder.h"
 
@@ -59,14 +60,14 @@ TEST_F(DeviceTest, OpensOnlyHarmlessLinks) {
   int errors = 0;
   LogListener listener([&](LogLevel level, const std::string&) { errors += level == LogLevel::Error; });
   for (const char* link : {"https://example.org/?a=1&b=$(x)", "HTTP://example.org", "mailto:a@example.org?subject=a",
-                           "market://details?id=org.example"})
+                           "market://details?id=org.example", "amzn://apps/android?p=org.example"})
     EXPECT_TRUE(OpenLink(link)) << link;
-  EXPECT_EQ(DeviceRecord().size(), 4u);
+  EXPECT_EQ(DeviceRecord().size(), 5u);
   EXPECT_EQ(DeviceRecord()[0], (DeviceCall{"OpenLink", {"https://example.org/?a=1&b=$(x)"}}));
   for (const char* link : {"", "example.org", "file:///etc/passwd", "javascript:alert(1)", "--help", "-h:http://a",
                            "https://example.org/\n--x"})
     EXPECT_FALSE(OpenLink(link)) << link;
-  EXPECT_EQ(DeviceRecord().size(), 4u);
+  EXPECT_EQ(DeviceRecord().size(), 5u);
   EXPECT_EQ(errors, 7);
 }
 
@@ -86,6 +87,27 @@ TEST_F(DeviceTest, HandsALinkOverAsItIs) {
   LetDeviceAct(false);
   setenv("PATH", path.c_str(), 1);
   EXPECT_EQ(ReadWholeFile(opener + ".heard"), "1|" + link);
+}
+
+TEST_F(DeviceTest, SaysWhenNothingOpensALink) {
+  TemporaryFolder empty, folder;
+  ReplaceFile(folder / "xdg-open", "#!/bin/sh\nexit 3\n");  // it knows no program for it
+  std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+  std::vector<std::string> failed;
+  WhenNothingOpens([&](const std::string& link) { failed.push_back(link); });
+  LogListener listener([](LogLevel, const std::string&) {});
+  const std::string path = getenv("PATH");
+  LetDeviceAct(true);
+  for (const std::string& programs : {empty.path, folder.path + ":" + path}) {
+    setenv("PATH", programs.c_str(), 1);
+    OpenLink("https://example.org");
+    for (int i = 0; i < 500 && failed.empty(); ++i) usleep(10'000), StepDevice();
+    EXPECT_EQ(failed, std::vector<std::string>{"https://example.org"}) << programs;
+    failed.clear();
+  }
+  LetDeviceAct(false);
+  setenv("PATH", path.c_str(), 1);
+  WhenNothingOpens(nullptr);
 }
 
 TEST_F(DeviceTest, AlertsWaitForTheirTurnAndAnswerInALaterFrame) {

@@ -1,5 +1,6 @@
 #include "toolkit/scene/escape_button_click_handler.h"
 
+#include "engine/device.h"
 #include "engine/input.h"
 #include "toolkit/scene/persistent_singleton.h"
 #include "toolkit/scene/scene_transition.h"
@@ -18,6 +19,7 @@ void EscapeButtonClickHandler::OnUpdate() {
   _frameCounter += FrameSeconds();
   if (!Input::Now().WentDown(Key::Back) || !EventSystem::Current() || _frameCounter <= FrameDelta) return;
   if (SceneTransition::IsRunning()) return;  // or a second press would leave for the next scene twice
+  if (ShownAlert()) return;                  // that one it dismisses, and nothing behind it
   _frameCounter = 0;
   (*OnBackButtonClicked)();
 }

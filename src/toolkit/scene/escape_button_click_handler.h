@@ -1,5 +1,5 @@
 // The back key, as one event for the whole app. It is passed on at most every 0.6 s, and neither while fingers are
-// blocked by a switched-off event system nor while the scene changes.
+// blocked by a switched-off event system, nor while the scene changes or an alert is up.
 //
 //   EscapeButtonClickHandler::Subscribe({this, &Panel::Close});
 #pragma once

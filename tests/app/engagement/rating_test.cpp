@@ -103,7 +103,7 @@ TEST_F(RatingTest, IsAskedForByADialogWhereTheStoreHasNone) {
   ClearDeviceRecord();
   AnswerAlert(AlertAnswer::Positive);
   Wait(0.1);
-  EXPECT_EQ(DeviceRecord(), (std::vector<DeviceCall>{{"OpenLink", {"market://details?id=app.test"}}}));
+  EXPECT_EQ(DeviceRecord(), (std::vector<DeviceCall>{{"OpenLink", {"amzn://apps/android?p=app.test"}}}));
 }
 
 }  // namespace

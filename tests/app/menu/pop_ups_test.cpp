@@ -1,6 +1,7 @@
 // The back key and what it closes, and the questions that the shell asks.
 #include "engine/audio.h"
 #include "engine/camera.h"
+#include "engine/device.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/scene_file.h"
@@ -98,6 +99,50 @@ TEST_F(PopUpsTest, TheMainMenuAsksBeforeTheAppIsLeft) {
   Wait(0.7f);
   Tap("QuitGame/panel/accept");
   EXPECT_EQ(left, 1);
+}
+
+TEST_F(PopUpsTest, AlertsSpeakTheAppsLanguageAndTakeOneAnswerEach) {
+  MakeObject("back").Add<toolkit::EscapeButtonClickHandler>();
+  int behind = 0;
+  toolkit::EscapeButtonClickHandler::Subscribe([&] { ++behind; });
+  Bring("Alert");
+  Wait(0.7f);
+  EXPECT_FALSE(Object("Alert/popup").IsActive());
+  const struct {
+    const char *language, *button;  // "": the back key
+    AlertAnswer answer;
+    bool asks;  // with two buttons
+  } cases[] = {{"de", "positive", AlertAnswer::Positive, true},   {"ja", "negative", AlertAnswer::Negative, true},
+               {"el", "positive", AlertAnswer::Positive, false},  {"ru", "", AlertAnswer::Dismissed, true},
+               {"ar", "positive", AlertAnswer::Positive, true}};
+  std::vector<AlertAnswer> answers;
+  const auto show = [&](bool asks) {
+    using localization::Languages::Translate;
+    ShowAlert({.title = Translate("no-internet-title-text"), .message = Translate("insufficient-storage-message-text"),
+               .positive = Translate(asks ? "retry-text" : "ok-text"), .negative = asks ? Translate("ok-text") : "",
+               .whenAnswered = [&](AlertAnswer answer) { answers.push_back(answer); }});
+  };
+  for (const auto& c : cases) {
+    localization::Languages::SetCurrent(c.language);
+    answers.clear();
+    show(c.asks);
+    show(false);  // waits for its turn
+    Wait(0.5f);
+    EXPECT_EQ(Get<Label>("Alert/popup/window/title").GetText(), ShownAlert()->title);
+    EXPECT_EQ(Object("Alert/popup/window/buttons/negative").IsActive(), c.asks);
+    Picture(std::string("alert-") + c.language);
+    const std::string button = std::string("Alert/popup/window/buttons/") + c.button;
+    *c.button ? Tap(button) : PressBack();
+    if (*c.button) Tap(button);  // once more, while it closes
+    EXPECT_EQ(answers, std::vector<AlertAnswer>{c.answer}) << c.language;
+    Wait(1);
+    Tap("Alert/popup/window/buttons/positive");
+    Wait(0.5f);
+    EXPECT_EQ(answers.size(), 2u);
+    EXPECT_FALSE(Object("Alert/popup").IsActive());
+  }
+  EXPECT_EQ(behind, 0);
+  localization::Languages::SetCurrent("English");
 }
 
 TEST_F(PopUpsTest, ASeasonAsksOnceInARunUntilItIsAnswered) {
