@@ -68,7 +68,7 @@ void ABTestRequester::OnCreated() {
 }
 
 void ABTestRequester::RequestABTest() {
-  if (!HasTestOnThisPlatform()) return;
+  if (!HasTestOnThisPlatform() || _requestUrl.empty()) return;  // the answer would be kept for good
   const bool isOlderInstall = preferences::Has("shelf-hash");  // kept since the first news of the maker's other apps
   if (_testOnlyNewInstalls && isOlderInstall && MainStatus("NotRequested") != "Launched") SetMainStatus("Fail");
   if (MainStatus("NotRequested") != "NotRequested") return;
@@ -116,7 +116,7 @@ void ABTestResultPoster::Fields(FieldList& f) {
 }
 
 void ABTestResultPoster::PostABTestSuccess(AppStorageKey storageKey) {
-  if (!ABTestRequester::HasTestOnThisPlatform()) return;
+  if (!ABTestRequester::HasTestOnThisPlatform() || _successUrl.empty()) return;
   const std::string status = MainStatus("Launched");
   if (status != "Launched" && status != "SuccessFail") return;
   const Json test = Json::Parse(AppPreferences::GetString(AppSection::ABTest, storageKey, "null"));

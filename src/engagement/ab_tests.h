@@ -9,6 +9,8 @@
 //   {"name": "experiments",
 //    "toolkit/WebContentRequester": {"onRequestSuccess": ".:OnSuccess", "onRequestFail": ".:OnFail"},
 //    "engagement/ABTestRequester": {"requestUrl": "...", "activeTests": "settings/experiments", "poster": "../poster"}}
+//
+// While an address is empty nothing is sent to it, and nothing is decided about this installation.
 #pragma once
 
 #include <string>

@@ -20,10 +20,6 @@ const engine::Registered<LinkOpenerOld> kLinkOpenerOld("parents/LinkOpenerOld");
 const engine::Registered<EngineUtils::OpenUrl> kOpenUrl("parents/OpenUrl");
 
 constexpr double kPauseSeconds = 1;
-constexpr const char* kWebSite = "https://www.pexovark";  // and the domain
-constexpr const char* kMailbox = "hello@pexovark";
-constexpr const char* kDomain = ".example.com";
-constexpr const char* kAmazonDomain = ".example.net";
 constexpr std::size_t kMakersPrefix = 12;  // of the app's identifier: the maker's domain, read backwards
 constexpr const char* kAppleStoreHost = "apps.apple.com";
 
@@ -33,7 +29,15 @@ void ReplaceAll(std::string& text, const std::string& what, const std::string& b
     text.replace(at, what.size(), by);
 }
 
-std::string WebSite() { return kWebSite + LinkOpener::GetDomain(); }
+struct MakerAddresses {  // the asset "settings/maker"; the first two go on with a domain
+  std::string webSite, mailbox, domain, amazonDomain;
+  void Fields(engine::FieldList& f) {
+    f("webSite", webSite)("mailbox", mailbox)("domain", domain)("amazonDomain", amazonDomain);
+  }
+};
+std::shared_ptr<MakerAddresses> Maker() { return engine::LoadData<MakerAddresses>("settings/maker"); }
+
+std::string WebSite() { return Maker()->webSite + LinkOpener::GetDomain(); }
 
 std::string ContactMail() {
   std::string url;
@@ -125,13 +129,14 @@ void LinkOpener::SetContactUsUrl(std::string& url) {
   std::string app = engine::Device().appIdentifier;
   app.erase(0, kMakersPrefix);
   std::ranges::replace(app, '.', ' ');
-  url = "mailto:" + (kMailbox + GetDomain()) + "?subject=" + FirstLetterToUpper(app) + " build " +
+  url = "mailto:" + Maker()->mailbox + GetDomain() + "?subject=" + FirstLetterToUpper(app) + " build " +
         toolkit::MyNativeBindings::GetBuildCode() + " Feedback";
   ReplaceAll(url, " ", "%20");
 }
 
 std::string LinkOpener::GetDomain() {
-  return toolkit::Utils::GetPlatform() == toolkit::AppPlatform::Amazon ? kAmazonDomain : kDomain;
+  const auto maker = Maker();
+  return toolkit::Utils::GetPlatform() == toolkit::AppPlatform::Amazon ? maker->amazonDomain : maker->domain;
 }
 
 std::string LinkOpener::FirstLetterToUpper(std::string text) {
@@ -150,12 +155,13 @@ void LinkOpenerText::OnCreated() { Text().catchesFingers = true; }  // other tex
 
 void LinkOpenerText::OnStart() {
   if (toolkit::Utils::GetPlatform() != toolkit::AppPlatform::Amazon) return;
+  const auto maker = Maker();
   std::string text = Text().GetText();
-  ReplaceAll(text, kDomain, kAmazonDomain);
+  ReplaceAll(text, maker->domain, maker->amazonDomain);
   Text().SetText(std::move(text));
   for (auto& link : _linkDictionaries) {  // or the text's links would no longer find theirs
-    ReplaceAll(link.LinkId, kDomain, kAmazonDomain);
-    ReplaceAll(link.AmazonLink, kDomain, kAmazonDomain);
+    ReplaceAll(link.LinkId, maker->domain, maker->amazonDomain);
+    ReplaceAll(link.AmazonLink, maker->domain, maker->amazonDomain);
   }
 }
 

@@ -14,6 +14,7 @@
 #include "localization/languages.h"
 #include "minigame/actions_utils.h"
 #include "toolkit/device/native_bindings.h"
+#include "toolkit/device/platform.h"
 
 namespace parents {
 
@@ -72,9 +73,7 @@ static std::string GetLanguage(const std::string& code) {
 
 std::string ShelfData::GetShelfUrl(const std::string& languageShortCode) const {
   const std::string& code = languageShortCode.empty() ? localization::Languages::Current().code : languageShortCode;
-  const std::string& store = Device().store;
-  return server_ + (store == "amazon" || store == "android" ? store : "ios") + "/metadata." + GetLanguage(code) +
-         ".json";
+  return server_ + toolkit::Utils::GetServicePlatform() + "/metadata." + GetLanguage(code) + ".json";
 }
 
 static std::string LastPart(const std::string& address) { return address.substr(address.rfind('/') + 1); }

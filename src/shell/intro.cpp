@@ -10,6 +10,7 @@
 #include "engagement/rate_us.h"
 #include "engine/audio.h"
 #include "engine/canvas_items.h"
+#include "engine/content.h"
 #include "engine/device.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -158,7 +159,8 @@ ClipPtr InitialSettings::PlayFromList(const std::string& fileName, const std::ve
 
 void InitialSettings::OnEndRig() {
   if (_restoreSoundVolume) RestoreSoundsVolume();
-  if (_forceUpdateEnabled)
+  const auto scope = _forceUpdateEnabled ? UpdateAppScope::Instance() : nullptr;
+  if (scope && scope->HasService())
     LoadNewScene();
   else
     Leave();
@@ -205,14 +207,16 @@ Routine CustomIntroScene::SetAnimation() {
 }
 
 void CustomIntroScene::OnEndRigTrigger() {
+  constexpr const char* kProduct = "settings/BundlesController";
   const Callback<float> progress(this, &CustomIntroScene::ShowProgress);
   const Callback<> completed(this, &CustomIntroScene::OnDownloadCompleted);
   const Callback<> failed{this, [this] {
                             Log("Download failed");
                             Leave();  // what the app ships works without it
                           }};
+  if (!HasContent(std::string(kProduct) + ".json")) return failed();
   delivery::AssetBundleManager::Instance()->DownloadBundle(
-      LoadData<delivery::BundlesController>("settings/BundlesController")->productName,
+      LoadData<delivery::BundlesController>(kProduct)->productName,
       {.progress = progress, .loaded = [completed](std::vector<std::string>, bool) { completed(); }, .failed = failed});
 }
 

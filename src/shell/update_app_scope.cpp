@@ -20,7 +20,7 @@ static const Registered<UpdateAppScope> kUpdateAppScope("shell/UpdateAppScope");
 constexpr std::int64_t kLargestAnswer = 64 * 1024;
 
 Task<> UpdateAppScope::ValidateAppVersionAsync() {
-  if (_updateAppData->_url.empty()) co_return;
+  if (!HasService()) co_return;
   const auto versions = co_await GetAppVersionDataAsync();
   if (!versions) co_return;
 
@@ -38,7 +38,7 @@ Task<> UpdateAppScope::ValidateAppVersionAsync() {
 
 Task<std::optional<UpdateAppScope::Versions>> UpdateAppScope::GetAppVersionDataAsync() {
   const std::string question =
-      Json(Json::Object{{"platform", toolkit::Utils::GetPlatformString()}, {"app_id", Device().appIdentifier}}).Write();
+      Json(Json::Object{{"platform", toolkit::Utils::GetServicePlatform()}, {"app_id", Device().appIdentifier}}).Write();
   Log("[UpdateAppRequestDataService] PostRequest:\n" + question);
   WebRequest request({.url = _updateAppData->_url, .post = question, .headers = {"Content-Type: application/json"},
                       .timeoutSeconds = static_cast<double>(_updateAppData->_requestTimeoutSeconds),
@@ -58,7 +58,7 @@ Task<std::optional<UpdateAppScope::Versions>> UpdateAppScope::GetAppVersionDataA
 }
 
 std::string UpdateAppData::GetStoreLink() const {
-  const std::string platform = toolkit::Utils::GetPlatformString();
+  const std::string platform = toolkit::Utils::GetServicePlatform();
   const auto link = std::ranges::find(_updateDataLinks, platform, &UpdateDataLink::_storePlatform);
   if (link != _updateDataLinks.end()) return link->_storeUrl;
   LogError("[UpdateAppData] Platform not found, return empty link");

@@ -17,6 +17,8 @@ class UpdateAppScope : public toolkit::PersistentSingleton<UpdateAppScope> {
  public:
   void Fields(engine::FieldList& f) override { f("_updateAppData", _updateAppData); }
 
+  bool HasService() const { return !_updateAppData->_url.empty(); }
+
   // Ends when the person has put a newer version off. With a version that is not allowed any more it never ends.
   engine::Task<> ValidateAppVersionAsync();
 

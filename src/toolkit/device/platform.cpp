@@ -24,4 +24,9 @@ std::string GetPlatformString() {
   return "unknown";
 }
 
+std::string GetServicePlatform() {
+  const std::string& store = engine::Device().store;
+  return store == "android" || store == "amazon" ? store : "ios";
+}
+
 }  // namespace toolkit::Utils

@@ -73,6 +73,22 @@ TEST_F(ABTests, AreAskedForOnceAndTheirSuccessIsToldUntilItIsHeard) {
   EXPECT_EQ(Heard(), told);
 }
 
+TEST_F(ABTests, WaitUntilTheirServerIsNamed) {
+  ReplaceFile(folder / "content/settings/experiments.json", *ReadWholeFile("content/settings/experiments.json"));
+  world.emplace();
+  const Json intro = Json::Parse(*ReadWholeFile("content/scenes/IntroScene.json"));
+  Json::List shipped;
+  for (const Json& object : intro["objects"].Items())
+    if (object["name"].Text().starts_with("experiment")) shipped.push_back(object);
+  ASSERT_EQ(shipped.size(), 2u);
+  ReplaceFile(folder / "content/scenes/intro.json", Json(Json::Object{{"objects", shipped}}).Write());
+  preferences::SetText("shelf-hash", "5f1c");
+  Go("intro");
+  FirstInScene<ABTestResultPoster>()->PostABTestSuccess(AppStorageKey::ParentalGate);
+  Wait(1);
+  EXPECT_EQ(Status(), "");
+}
+
 TEST_F(ABTests, LeaveOlderInstallationsAlone) {
   preferences::SetText("shelf-hash", "5f1c");
   Start();

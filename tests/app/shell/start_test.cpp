@@ -13,6 +13,7 @@
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/input.h"
+#include "engine/scene_file.h"
 #include "engine/store.h"
 #include "localization/languages.h"
 #include "localization/localization_helper.h"
@@ -196,6 +197,13 @@ TEST_F(StartTest, BeginsInTheDevicesLanguage) {
   SetDeviceLanguage(before);
 }
 
+// What can't be fetched holds nobody up; here no server is named.
+TEST_F(StartTest, LeavesWithoutTheProductsOwnBundle) {
+  Copy({"start", "", Json::Parse(R"({"objects": [{"name": "start", "Canvas": {}, "shell/CustomIntroScene": {
+    "canvasObject": ".", "progresBarTemplate": "templates/ProgressBar", "sceneToLoad": "templates/empty"}}]})")});
+  WaitForScene("empty");
+}
+
 // Without a figure there is nothing to wait for: it leaves at once, with the volumes that parents have chosen.
 TEST_F(StartTest, RestoresTheVolumes) {
   using namespace toolkit;
@@ -215,6 +223,8 @@ TEST_F(StartTest, RestoresTheVolumes) {
 }
 
 TEST_F(StartTest, GoesOnWithoutAFadeAfterTheVersionCheck) {
+  Copy({"update", "", Json::Parse(R"({"objects": [{"name": "update", "shell/UpdateAppScope": {
+    "_updateAppData": {"_url": "http://127.0.0.1:1/"}}}]})")});  // nobody answers there
   Start& start = MakeObject("start").Add<Start>();
   start._forceUpdateEnabled = true;
   start.sceneToLoad = "templates/empty";
