@@ -2,7 +2,6 @@
 
 #include "delivery/episode_bundle_download_service.h"
 #include "menu/menu_item.h"
-#include "parents/shelf_canvas_controller.h"
 
 namespace menu {
 
@@ -22,9 +21,9 @@ void CustomPointerDown::ScrollChange(float value) {
   if (!*s_shelfFollowingScrollValue || !shelf) return;
   if (value <= kHidesAt && !shelf->isHidden) {
     shelf->HideShelf();
-    _hiddenByScroll = true;
-  } else if (value > kShowsAbove && shelf->isHidden && _hiddenByScroll) {
-    _hiddenByScroll = false;
+    *s_hiddenByScroll = shelf;
+  } else if (value > kShowsAbove && shelf->isHidden && *s_hiddenByScroll == shelf) {
+    *s_hiddenByScroll = nullptr;
     shelf->ShowShelfSilently();
   }
 }

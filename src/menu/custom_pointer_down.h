@@ -4,6 +4,7 @@
 
 #include "engine/controls.h"
 #include "engine/world.h"
+#include "parents/shelf_canvas_controller.h"
 
 namespace menu {
 
@@ -14,12 +15,12 @@ class CustomPointerDown : public engine::Component {
   void Fields(engine::FieldList& f) override { f("scrollbar", scrollbar); }
   void OnStart() override { scrollbar->onChanged.Add(this, &CustomPointerDown::ScrollChange); }
   void OnPointerDown(engine::Pointer& pointer) override;
-  void ScrollChange(float value);
+  void ScrollChange(float value);  // also when its page is shown again
 
  private:
   static inline engine::PerRun<bool> s_shelfFollowingScrollValue{true};
+  static inline engine::PerRun<engine::Ref<parents::ShelfCanvasController>> s_hiddenByScroll;  // on any page
   engine::Ref<engine::ScrollBar> scrollbar;  // of the page: 0 is its lower end
-  bool _hiddenByScroll = false;
 };
 
 }  // namespace menu

@@ -80,6 +80,7 @@ Task<> MainMenuContentManager::InitThematicPopUp() {
   co_await Milliseconds(Device().memoryMegabytes < kSmallMemoryMegabytes ? 1500 : 500);
   co_await Until([] { return static_cast<bool>(*PageController::ActivePage); });
   co_await (*PageController::ActivePage)->Built();
+  co_await Until([] { return !LocalizationPopUpController::IsAsking(); });  // one question after the other
   co_await toolkit::TemplateLoader::InstantiateTemplateAsync(Season()->ThematicPopUpAddress);
   SetupThematicPopUpActions();
 }

@@ -6,6 +6,7 @@
 #include "delivery/episode_bundle_download_service.h"
 #include "engine/log.h"
 #include "engine/store.h"
+#include "menu/custom_pointer_down.h"
 #include "menu/main_menu_controller.h"
 #include "toolkit/scene/deep_link.h"
 
@@ -62,6 +63,8 @@ void PageController::DeactivatePage() {
 }
 
 Task<> PageController::OnPageActivationComplete() {
+  if (const auto ground = _verticalScrollRect->Object().Get<CustomPointerDown>())
+    ground->ScrollChange(_verticalScrollbar->Value());
   co_await Milliseconds(100);
   (*MainMenuController::Instance)->UnfadeScene();
   LoadItemsCover();

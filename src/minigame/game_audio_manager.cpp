@@ -33,12 +33,18 @@ void StopAllVoiceOver() {
   if (*s_lastPlayingVoiceId != -1) StopVoiceOver(*s_lastPlayingVoiceId);
 }
 
+static Task<> Follow(int id, Ref<SceneObject> source) {
+  for (; source && WorldSounds().IsPlaying(id); co_await NextFrame())
+    WorldSounds().SetPlace(id, source->Position().XY());
+}
+
 int PlaySoundEffect(ClipPtr clip, bool loop, float volume, Ref<SceneObject> transformSource) {
   PlaySettings how{.volume = volume, .loop = loop};
   if (transformSource) how.place = SoundPlace{.at = transformSource->Position().XY()};
   const int id = WorldSounds().Play(std::move(clip), SoundKind::Sound, how);
   std::erase_if(*s_allPlayingSoundIds, [](int old) { return !WorldSounds().IsPlaying(old); });
   s_allPlayingSoundIds->push_back(id);
+  if (transformSource) Follow(id, transformSource);
   return id;
 }
 

@@ -31,6 +31,7 @@ class AudioController {
   void SetMusicEnabled(bool isEnabled) { music_.Enable(isEnabled), Retune(); }
   void SetSoundVolume(float volume) { sounds_.SetVolume(volume), Retune(); }  // 0 to 1
   void SetMusicVolume(float volume) { music_.SetVolume(volume), Retune(); }
+  void LowerMusic(float part) { music_.part = part, Retune(); }  // for a while: this is not kept
   bool IsSoundEnabled() const { return sounds_.enabled.Value(); }
   bool IsMusicEnabled() const { return music_.enabled.Value(); }
   float SoundVolume() const { return sounds_.volume.Value(); }
@@ -62,9 +63,10 @@ class AudioController {
   struct Channel {
     SavableValue<bool> enabled;
     SavableValue<float> volume;
+    float part = 1;
     void Enable(bool isEnabled);
     void SetVolume(float to);
-    float Loudness() const { return enabled.Value() ? volume.Value() : 0; }
+    float Loudness() const { return enabled.Value() ? volume.Value() * part : 0; }
   };
   SceneObject& Audio();
   int Play(SceneObject& on, ClipPtr clip, float volumeProportion, bool looped, AudioSourceData data);

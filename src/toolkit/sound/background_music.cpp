@@ -60,7 +60,7 @@ void BackgroundMusic::MuteBackgroundMusic(bool mute) {
 
 bool BackgroundMusic::IsBackgroundMusicMuted() { return s_state->player && !s_state->player->IsMusicEnabled(); }
 void BackgroundMusic::SetVolume(float value) {
-  if (s_state->player) s_state->player->SetMusicVolume(value);
+  if (s_state->player) s_state->player->LowerMusic(value);
 }
 void BackgroundMusic::SoundVolume(float value) {
   if (s_state->player) s_state->player->SetSoundVolume(value);

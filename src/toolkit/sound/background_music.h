@@ -19,7 +19,7 @@ class BackgroundMusic : public Component {
 
   static void MuteBackgroundMusic(bool mute);
   static bool IsBackgroundMusicMuted();
-  static void SetVolume(float value);    // of all music
+  static void SetVolume(float value);    // of all music, in this run: what parents have chosen stays
   static void SoundVolume(float value);  // of all sounds
 
   static inline PerRun<Event<bool>> SoundEndableSwitched;  // after each mute: can music be heard now?

@@ -11,6 +11,7 @@
 #include "engine/scene_file.h"
 #include "engine/store.h"
 #include "menu/custom_pointer_down.h"
+#include "menu/localization_pop_up.h"
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
@@ -268,6 +269,11 @@ TEST_F(MainMenuTest, TheShelfIconStepsAsideAtTheLowerEnd) {
     ground.ScrollChange(value);
     EXPECT_EQ(shelf.isHidden, isHidden) << value;
   }
+  ground.ScrollChange(0);
+  EXPECT_TRUE(shelf.isHidden);
+  Tap(Menu().TopRow()->GetPageButton(catalogue::PageType::Videos)->Object());
+  Wait(1);
+  EXPECT_FALSE(shelf.isHidden) << "the next page has room for it";
   shelf.isHidden = true;  // for another reason: it stays so
   ground.ScrollChange(0.5f);
   EXPECT_TRUE(shelf.isHidden);
@@ -317,8 +323,14 @@ TEST_F(MainMenuTest, DressesUpForTheSeasonOnceThatIsWanted) {
   Open("scenes/MainMenu");
   const Colour usual = background();
   const double start = world.Time();
+  const auto offer = Copy(*LoadAsset<Template>("templates/LanguageOffer")).Get<LocalizationPopUpController>();
+  offer->Show();  // one question after the other
+  Wait(3);
+  EXPECT_FALSE(*ThematicPopUp::Instance);
+  offer->OnPopUpClosedWithoutChoice();
   WaitUntil([] { return static_cast<bool>(*ThematicPopUp::Instance); }, 5);
   EXPECT_GE(world.Time() - start, 0.5);
+  EXPECT_FALSE(LocalizationPopUpController::IsAsking());
   EXPECT_TRUE(Page().Built().IsOver());
   WaitUntil([] { return (*ThematicPopUp::Instance)->IsPopupShowed(); }, 5);
   Tap("ThematicPopUp/panel/accept");

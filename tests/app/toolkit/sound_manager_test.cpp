@@ -82,6 +82,9 @@ TEST_F(SoundManagerTest, SwitchesAndVolumesReachWhatPlays) {
   EXPECT_EQ(Volumes(), (Floats{0, 1}));
   audio.SetSoundEnabled(true);
   EXPECT_EQ(Volumes(), (Floats{0.5f, 1}));
+  audio.LowerMusic(0.3f);
+  EXPECT_EQ(Volumes(), (Floats{0.5f, 0.3f}));
+  EXPECT_EQ(AudioController().MusicVolume(), 1) << "the next start knows nothing of it";
   audio.SetMusicEnabled(false);
   EXPECT_FALSE(AudioController().IsMusicEnabled()) << "the next start finds it as it was";
 }
