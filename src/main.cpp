@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <string>
@@ -17,14 +18,23 @@ static engine::Task<> OpenVideo(std::string episode) {
   menu::MenuItem::LoadVideoPack(episode);
 }
 
-// app [--scene NAME] [--video EPISODE] [--size WIDTHxHEIGHT] [--seconds N] [--full-screen] [LINK]
-// The system adds the link that the app was opened with: "app://open?main" leads to the main page.
+constexpr const char* kHelp = R"(The app takes these options:
+  --full-screen
+  --size WIDTHxHEIGHT   of its window, such as 1440x1080
+  --seconds N           ends by itself; without a display after half a minute in any case
+  --scene NAME          begins with this scene, such as episodes/ants/game1/scene
+  --video EPISODE       opens this video in the menu
+  --log                 prints what only developers want to know
+The system adds the link that it was opened with: app://open?main leads to the main page.)";
+
 int main(int count, char** words) {
   engine::RunSettings settings{.title = "Pexo"};
   std::string scene = "IntroScene", video, link;
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
     const char* value = i + 1 < count ? words[i + 1] : "";
+    if (word == "--help") return std::puts(kHelp), 0;
+    if (word == "--log") settings.printsNotes = true;
     if (word == "--full-screen") settings.fullScreen = true;
     if (word.find("://") != std::string::npos) link = word;
     if (word == "--scene") scene = value;

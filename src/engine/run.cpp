@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <stdexcept>
 #include <thread>
 
@@ -25,6 +28,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 constexpr double kLongestFrame = 0.1;  // after a hitch the game goes on where it was
+constexpr double kSecondsOffScreen = 30;
 PerRun<bool> g_quits;
 
 Key KeyFor(const std::string& name) {
@@ -75,11 +79,20 @@ class Program {
       case WindowEvent::KeyUp:
         if (const Key key = KeyFor(event.key); key != Key::Count) input.Release(key);
         break;
-      case WindowEvent::Resize: TellSize(); break;
+      case WindowEvent::Resize:
+        TellSize();
+        if (paused_) world_.Step(0);  // it is still seen
+        break;
       case WindowEvent::Pause: Pause(); break;
       case WindowEvent::Resume: Resume(); break;
-      case WindowEvent::FocusLost: world_.TellFocus(false); break;
-      case WindowEvent::FocusGained: world_.TellFocus(true); break;
+      case WindowEvent::FocusLost:
+        world_.TellFocus(false);
+        Pause();  // another window is in front
+        break;
+      case WindowEvent::FocusGained:
+        Resume();
+        world_.TellFocus(true);
+        break;
       case WindowEvent::LowMemory: break;
       case WindowEvent::Quit: Quit(); break;
     }
@@ -139,13 +152,23 @@ void DrawFrame(Painter& painter) {
 
 void Quit() { *g_quits = true; }
 
+static void PrintTrouble(LogLevel level, const std::string& line) {
+  if (level != LogLevel::Info) std::fprintf(stderr, "%s%s\n", level == LogLevel::Error ? "ERROR " : "warning ", line.c_str());
+}
+
 int Run(const RunSettings& settings, const std::function<void()>& begin) {
+  std::optional<LogListener> quiet;
+  if (!settings.printsNotes) quiet.emplace(&PrintTrouble);
   try {
     if (!HoldDataFolder()) throw std::runtime_error("The app is already running.");
     Window window({.title = settings.title, .width = settings.width, .height = settings.height,
                    .fullScreen = settings.fullScreen});
-    if (window.IsOffScreen())
-      Log("There is no display: the app runs off screen. Pictures of what it shows are in " + settings.pictureFolder);
+    double mostSeconds = settings.mostSeconds;
+    if (window.IsOffScreen()) {
+      if (mostSeconds <= 0) mostSeconds = kSecondsOffScreen;
+      LogWarning("There is no display: the app runs off screen for " + std::to_string(std::lround(mostSeconds)) +
+                 " seconds. Pictures of what it shows are in " + settings.pictureFolder);
+    }
     OpenSoundDevice();
     LetDeviceAct(true);
     {
@@ -157,7 +180,7 @@ int Run(const RunSettings& settings, const std::function<void()>& begin) {
         const bool shown = program.Frame(std::chrono::duration<double>(now - before).count());
         before = now;
         if (!shown || !window.WaitsForScreen()) std::this_thread::sleep_until(now + std::chrono::milliseconds(16));
-        if (settings.mostSeconds > 0 && std::chrono::duration<double>(now - start).count() > settings.mostSeconds) Quit();
+        if (mostSeconds > 0 && std::chrono::duration<double>(now - start).count() > mostSeconds) Quit();
       }
       program.End();
     }

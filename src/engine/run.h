@@ -14,7 +14,8 @@ struct RunSettings {
   bool fullScreen = false;
   // Without a display the app runs off screen, and keeps a picture of what it shows here every few seconds.
   std::string pictureFolder = "build/pictures";
-  double mostSeconds = 0;  // 0: until it is closed
+  bool printsNotes = false;  // what Log tells, for developers; warnings and errors always
+  double mostSeconds = 0;  // 0: until it is closed; off screen, where nobody could do that, for half a minute
 };
 
 // `begin` is called with the new world, to load its first scene. Answers what main returns.

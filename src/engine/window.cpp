@@ -29,7 +29,6 @@ Window::Window(const Settings& settings) : serial_(++g_windows) {
 
   // Without a display SDL takes the off-screen driver by itself, and the app would run where nobody sees it.
   offScreen_ = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
-  if (offScreen_ && !settings.offScreen) LogWarning("window: there is no display, the app draws off screen");
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -61,6 +60,13 @@ Window::~Window() {
   SDL_GL_DeleteContext(context_);
   SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+// Nothing is drawn for a window that is taller than wide: it becomes a tablet's.
+void Window::KeepOnItsSide() {
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window_, &width, &height);
+  if (height > width) SDL_SetWindowSize(window_, width, width * 3 / 4);
 }
 
 void Window::Measure() {
@@ -142,6 +148,7 @@ std::vector<WindowEvent> Window::Events() {
         break;
       case SDL_WINDOWEVENT:
         if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+          KeepOnItsSide();
           Measure();
           events.push_back({WindowEvent::Resize, 0, pixels_, {}});
         }

@@ -50,6 +50,7 @@ class Window {
 
  private:
   int FingerFor(long long systemId, bool isNew);
+  void KeepOnItsSide();
   void Measure();
 
   SDL_Window* window_ = nullptr;
