@@ -15,7 +15,7 @@ static engine::Task<> OpenVideo(std::string episode) {
   co_await engine::Until([] {
     return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked();
   });
-  menu::MenuItem::LoadVideoPack(episode);
+  menu::MenuItem::LoadPack({catalogue::ItemType::Video, episode});
 }
 
 constexpr const char* kHelp = R"(The app takes these options:

@@ -1,7 +1,6 @@
 #include "catalogue/episode_utils.h"
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 
 #include "catalogue/app_data_handler.h"
@@ -13,6 +12,7 @@
 #include "engine/log.h"
 #include "engine/packs.h"
 #include "localization/localization_data.h"
+#include "toolkit/utils/extensions.h"
 
 namespace catalogue::EpisodeUtils {
 
@@ -22,20 +22,16 @@ namespace {
 int NumberAfter(const std::string& word, const std::string& sceneHeader) {
   if (!sceneHeader.starts_with(word))
     throw std::invalid_argument("\"" + sceneHeader + "\" does not begin with " + word);
-  return ReadNumber(sceneHeader.substr(word.size()));
+  return toolkit::ReadNumber(sceneHeader.substr(word.size()));
 }
 
 bool IsVideoThere(const std::string& episode, const std::string& sceneHeader) {
-  return IsVideoBundleDownloaded(GetBundleNameFromSceneHeader(episode, sceneHeader),
-                                 GetBundleCachedNameFromSceneHeader(episode, sceneHeader));
-}
-bool IsGameThere(const std::string& episode, int gameIndex) {
-  return GamesData::IsBuiltIn(episode, gameIndex) || (IsGameBundleCached(episode, gameIndex) &&
-                                                      GameAudioData::IsGameAudioBundleCached(episode, gameIndex));
+  const BundleName bundle = BundleOf(episode, sceneHeader);
+  return IsVideoBundleDownloaded(bundle.FileName(), bundle.CachedName());
 }
 bool IsStorySceneThere(const std::string& episode, const std::string& sceneHeader) {
-  return IsVideoSceneHeader(sceneHeader) ? IsVideoThere(episode, sceneHeader)
-                                         : IsGameThere(episode, GetGameIndexFromSceneHeader(sceneHeader));
+  if (IsVideoSceneHeader(sceneHeader)) return IsVideoThere(episode, sceneHeader);
+  return MenuItemUtils::IsOnDevice({ItemType::Game, episode, GetGameIndexFromSceneHeader(sceneHeader)});
 }
 }  // namespace
 
@@ -47,46 +43,30 @@ int GetGameIndexFromSceneHeader(const std::string& sceneHeader) { return NumberA
 int GetVideoBundleIndexFromSceneHeader(const std::string& sceneHeader) {
   return NumberAfter(IsGameVideoSceneHeader(sceneHeader) ? "game-video-" : "video-part-", sceneHeader);
 }
-int ReadNumber(const std::string& digits) {
-  int number = 0;
-  const char* end = digits.data() + digits.size();
-  const auto read = std::from_chars(digits.data(), end, number);
-  if (read.ec != std::errc() || read.ptr != end) throw std::invalid_argument("\"" + digits + "\" is no whole number");
-  return number;
-}
 
-std::string GetBundleNameFromSceneHeader(const std::string& episode, const std::string& sceneHeader,
-                                         const std::string& resolution) {
-  if (!IsVideoSceneHeader(sceneHeader))
-    return GamesData::GetBundleName(episode, GetGameIndexFromSceneHeader(sceneHeader));
+BundleName BundleOf(const std::string& episode, const std::string& sceneHeader, const std::string& resolution) {
+  if (!IsVideoSceneHeader(sceneHeader)) return SceneBundle(episode, GetGameIndexFromSceneHeader(sceneHeader));
   const int video = GetVideoBundleIndexFromSceneHeader(sceneHeader);
-  return IsGameVideoSceneHeader(sceneHeader) ? VideosData::GetGameVideoBundleName(episode, video, resolution)
-                                             : VideosData::GetVideoBundleName(episode, video, resolution);
-}
-std::string GetBundleCachedNameFromSceneHeader(const std::string& episode, const std::string& sceneHeader,
-                                               const std::string& resolution) {
-  if (!IsVideoSceneHeader(sceneHeader)) return GamesData::GetBundleCachedNameFromSceneHeader(episode, sceneHeader);
-  const int video = GetVideoBundleIndexFromSceneHeader(sceneHeader);
-  return IsGameVideoSceneHeader(sceneHeader) ? VideosData::GetGameVideoBundleCachedName(episode, video, resolution)
-                                             : VideosData::GetVideoBundleCachedName(episode, video, resolution);
+  const std::string size = resolution.empty() ? VideosData::DefineVideoResolution() : resolution;
+  return IsGameVideoSceneHeader(sceneHeader) ? GameVideoBundle(episode, video, size) : VideoBundle(episode, video, size);
 }
 std::string GetVideoLocalPath(const std::string& bundleName) { return engine::DataPath(bundleName); }
 
-std::vector<std::string> GetSceneHeaders(ItemType itemType, const std::string& episode, int gameIndex) {
-  switch (itemType) {
-    case ItemType::Video: return VideosData::GetVideoHeaders(episode);
-    case ItemType::Story: return StoriesData::GetStoryHeaders(episode);
-    case ItemType::Game: return {GamesData::GetGameSceneHeader(gameIndex)};
+std::vector<std::string> GetSceneHeaders(const MenuItemData& item) {
+  switch (item.ItemType) {
+    case ItemType::Video: return VideosData::GetVideoHeaders(item.Episode);
+    case ItemType::Story: return StoriesData::GetStoryHeaders(item.Episode);
+    case ItemType::Game: return {GamesData::GetGameSceneHeader(item.GameIndex)};
   }
   return {};
 }
 
-std::vector<std::string> GetBundleNameList(ItemType itemType, const std::string& episode, int gameIndex) {
+std::vector<std::string> GetBundleNameList(const MenuItemData& item) {
   std::vector<std::string> names;
-  for (const std::string& header : GetSceneHeaders(itemType, episode, gameIndex)) {
-    names.push_back(GetBundleNameFromSceneHeader(episode, header));
+  for (const std::string& header : GetSceneHeaders(item)) {
+    names.push_back(BundleOf(item.Episode, header).FileName());
     if (!IsVideoSceneHeader(header) && !LocalizationData::IsDefaultLanguageSelected())
-      names.push_back(GameAudioData::GetBundleName(episode, GetGameIndexFromSceneHeader(header)));
+      names.push_back(GameAudioData::GetBundleName(item.Episode, GetGameIndexFromSceneHeader(header)));
   }
   for (const std::string& name : names) engine::Log("BUNDLE LIST IS " + name);
   return names;

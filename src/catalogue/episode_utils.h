@@ -6,7 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/item_type.h"
+#include "catalogue/bundle_names.h"
+#include "catalogue/menu_item_data.h"
 
 namespace catalogue::EpisodeUtils {
 
@@ -14,19 +15,14 @@ bool IsVideoSceneHeader(const std::string& sceneHeader);
 bool IsGameVideoSceneHeader(const std::string& sceneHeader);
 int GetGameIndexFromSceneHeader(const std::string& sceneHeader);         // these two throw when there is no number
 int GetVideoBundleIndexFromSceneHeader(const std::string& sceneHeader);
-int ReadNumber(const std::string& digits);  // a whole number and nothing else, or it throws
 
-// No resolution given: the one for this device.
-std::string GetBundleNameFromSceneHeader(const std::string& episode, const std::string& sceneHeader,
-                                         const std::string& resolution = "");
-std::string GetBundleCachedNameFromSceneHeader(const std::string& episode, const std::string& sceneHeader,
-                                               const std::string& resolution = "");
+// The bundle of a scene. No resolution given: the one for this device.
+BundleName BundleOf(const std::string& episode, const std::string& sceneHeader, const std::string& resolution = "");
 std::string GetVideoLocalPath(const std::string& bundleName);  // films are files of their own
 
-// The scenes of an item, in order. The game only counts for games.
-std::vector<std::string> GetSceneHeaders(ItemType itemType, const std::string& episode, int gameIndex = -1);
+std::vector<std::string> GetSceneHeaders(const MenuItemData& item);  // the scenes of an item, in order
 // All that has to be there before the item can be opened, in order.
-std::vector<std::string> GetBundleNameList(ItemType itemType, const std::string& episode, int gameIndex = -1);
+std::vector<std::string> GetBundleNameList(const MenuItemData& item);
 
 bool IsVideoBundleDownloaded(const std::string& bundleName, const std::string& bundleCachedName);
 bool IsFirstVideoDownloaded(const std::string& episode);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "catalogue/bundle_names.h"
 #include "catalogue/games_data.h"
 #include "engine/packs.h"
 #include "localization/localization_data.h"
@@ -11,12 +10,9 @@ namespace catalogue::GameAudioData {
 
 namespace LocalizationData = localization::LocalizationData;
 
-std::string GetBundleName(const std::string& episode, int gameIndex) {
-  return VoiceBundle(episode, gameIndex, LocalizationData::GetCurrentLocalizationID()).FileName();
-}
-std::string GetBundleCachedName(const std::string& episode, int gameIndex, const std::string& localizationId) {
-  const std::string id = localizationId.empty() ? LocalizationData::GetCurrentLocalizationID() : localizationId;
-  return VoiceBundle(episode, gameIndex, id).CachedName();
+BundleName BundleOf(const std::string& episode, int gameIndex, const std::string& localizationId) {
+  return VoiceBundle(episode, gameIndex,
+                     localizationId.empty() ? LocalizationData::GetCurrentLocalizationID() : localizationId);
 }
 
 bool IsBuiltIn(const std::string& episode, int gameIndex) {
@@ -29,7 +25,7 @@ bool IsGameAudioBundleCached(const std::string& episode, int gameIndex, const st
   const auto& offered = *LocalizationData::s_availableLocalizations;
   const auto language = std::ranges::find(offered, code, &localization::LocalizationLanguageData::LanguageCode);
   return language != offered.end() &&
-         engine::IsPackCached(GetBundleCachedName(episode, gameIndex, language->LocalizationID));
+         engine::IsPackCached(BundleOf(episode, gameIndex, language->LocalizationID).CachedName());
 }
 
 }  // namespace catalogue::GameAudioData

@@ -3,11 +3,15 @@
 
 #include <string>
 
+#include "catalogue/bundle_names.h"
+
 namespace catalogue::GameAudioData {
 
-std::string GetBundleName(const std::string& episode, int gameIndex);  // "ants_game2_german.audio": the app's language
-// "ants_game2_german-audio". No language given: the app's.
-std::string GetBundleCachedName(const std::string& episode, int gameIndex, const std::string& localizationId = "");
+// No language given: the app's.
+BundleName BundleOf(const std::string& episode, int gameIndex, const std::string& localizationId = "");
+inline std::string GetBundleName(const std::string& episode, int gameIndex) {  // "ants_game2_german.audio"
+  return BundleOf(episode, gameIndex).FileName();
+}
 
 // Nothing is downloaded: the app speaks a built-in language, or the game came with the app.
 bool IsBuiltIn(const std::string& episode, int gameIndex);

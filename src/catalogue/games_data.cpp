@@ -39,9 +39,6 @@ std::string GetBundleName(const std::string& episode, int gameIndex) {
 std::string GetBundleCachedName(const std::string& episode, int gameIndex) {
   return SceneBundle(episode, gameIndex).CachedName();
 }
-std::string GetBundleCachedNameFromSceneHeader(const std::string& episode, const std::string& sceneHeader) {
-  return GetBundleCachedName(episode, GetGameIndexFromSceneHeader(sceneHeader));
-}
 
 bool IsCompleted(const std::string& episode, int gameIndex) {
   const ProgressRecord record = GameRecord(episode, gameIndex);

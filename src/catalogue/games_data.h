@@ -23,7 +23,6 @@ std::string GetGameSceneHeader(int gameIndex);                            // "Ga
 int GetGameIndexFromSceneHeader(const std::string& sceneHeader);          // and back; throws when it has no number
 std::string GetBundleName(const std::string& episode, int gameIndex);        // "ants_2.scene"
 std::string GetBundleCachedName(const std::string& episode, int gameIndex);  // "ants_2-scene"
-std::string GetBundleCachedNameFromSceneHeader(const std::string& episode, const std::string& sceneHeader);
 
 bool IsCompleted(const std::string& episode, int gameIndex);
 void MarkAsCompleted(const std::string& episode, int gameIndex);

@@ -9,15 +9,14 @@
 
 namespace catalogue::MenuItemUtils {
 
-std::string GetItemKey(ItemType itemType, const std::string& episode, int gameIndex) {
-  switch (itemType) {
-    case ItemType::Video: return VideosData::GetItemKey(episode);
-    case ItemType::Story: return StoriesData::GetItemKey(episode);
-    case ItemType::Game: return GamesData::GetItemKey(episode, gameIndex);
+std::string GetItemKey(const MenuItemData& item) {
+  switch (item.ItemType) {
+    case ItemType::Video: return VideosData::GetItemKey(item.Episode);
+    case ItemType::Story: return StoriesData::GetItemKey(item.Episode);
+    case ItemType::Game: return GamesData::GetItemKey(item.Episode, item.GameIndex);
   }
   return "";
 }
-std::string GetItemKey(const MenuItemData& item) { return GetItemKey(item.ItemType, item.Episode, item.GameIndex); }
 
 bool IsCompleted(const MenuItemData& item) {
   switch (item.ItemType) {
@@ -46,28 +45,22 @@ bool IsNewContent(const MenuItemData& item) {
   return false;
 }
 
-bool IsBuiltIn(ItemType itemType, const std::string& episode, int gameIndex) {
-  switch (itemType) {
-    case ItemType::Video:
-    case ItemType::Story: return AppDataHandler::IsEpisodeBuiltIn(episode);
-    case ItemType::Game: return GamesData::IsBuiltIn(episode, gameIndex);
-  }
-  return false;
+bool IsBuiltIn(const MenuItemData& item) {
+  return item.ItemType == ItemType::Game ? GamesData::IsBuiltIn(item.Episode, item.GameIndex)
+                                         : AppDataHandler::IsEpisodeBuiltIn(item.Episode);
 }
 
-bool IsDownloaded(ItemType itemType, const std::string& episode, int gameIndex) {
-  switch (itemType) {
-    case ItemType::Video: return EpisodeUtils::IsAllVideoDownloaded(episode);
-    case ItemType::Story: return EpisodeUtils::IsAllStoryBundlesDownloaded(episode);
+bool IsDownloaded(const MenuItemData& item) {
+  switch (item.ItemType) {
+    case ItemType::Video: return EpisodeUtils::IsAllVideoDownloaded(item.Episode);
+    case ItemType::Story: return EpisodeUtils::IsAllStoryBundlesDownloaded(item.Episode);
     case ItemType::Game:
-      return EpisodeUtils::IsGameBundleCached(episode, gameIndex) &&
-             GameAudioData::IsGameAudioBundleCached(episode, gameIndex);
+      return EpisodeUtils::IsGameBundleCached(item.Episode, item.GameIndex) &&
+             GameAudioData::IsGameAudioBundleCached(item.Episode, item.GameIndex);
   }
   return false;
 }
 
-bool IsOnDevice(ItemType itemType, const std::string& episode, int gameIndex) {
-  return IsBuiltIn(itemType, episode, gameIndex) || IsDownloaded(itemType, episode, gameIndex);
-}
+bool IsOnDevice(const MenuItemData& item) { return IsBuiltIn(item) || IsDownloaded(item); }
 
 }  // namespace catalogue::MenuItemUtils

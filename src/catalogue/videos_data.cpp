@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "catalogue/bundle_names.h"
 #include "catalogue/progress_record.h"
 #include "engine/camera.h"
 #include "engine/store.h"
@@ -14,9 +13,6 @@ using namespace engine;
 namespace {
 PerRun<std::string> s_currentResolution;  // empty until it is needed
 
-std::string OrThisDevices(const std::string& resolution) {
-  return resolution.empty() ? DefineVideoResolution() : resolution;
-}
 ProgressRecord VideoRecord(const std::string& episode) {
   return {episode + "-video-completed", "is_just_completed_video", episode};
 }
@@ -28,19 +24,6 @@ std::vector<std::string> GetVideoHeaders(const std::string& episode) {
   return meta ? meta->videosList : std::vector<std::string>();
 }
 std::string GetItemKey(const std::string& episode) { return episode + "_video_item"; }
-
-std::string GetVideoBundleName(const std::string& episode, int videoIndex, const std::string& resolution) {
-  return VideoBundle(episode, videoIndex, OrThisDevices(resolution)).FileName();
-}
-std::string GetVideoBundleCachedName(const std::string& episode, int videoIndex, const std::string& resolution) {
-  return VideoBundle(episode, videoIndex, OrThisDevices(resolution)).CachedName();
-}
-std::string GetGameVideoBundleName(const std::string& episode, int videoIndex, const std::string& resolution) {
-  return GameVideoBundle(episode, videoIndex, OrThisDevices(resolution)).FileName();
-}
-std::string GetGameVideoBundleCachedName(const std::string& episode, int videoIndex, const std::string& resolution) {
-  return GameVideoBundle(episode, videoIndex, OrThisDevices(resolution)).CachedName();
-}
 
 std::string DefineVideoResolution() {
   if (s_currentResolution->empty()) {

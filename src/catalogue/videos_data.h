@@ -16,12 +16,6 @@ inline const std::vector<std::string> s_resolutions = {"", "_480p", "_720p", "_1
 std::vector<std::string> GetVideoHeaders(const std::string& episode);  // none for an unknown episode
 std::string GetItemKey(const std::string& episode);                    // "ants_video_item"
 
-// "ants_3_720p.video", in the cache "ants_3_720p-video"
-std::string GetVideoBundleName(const std::string& episode, int videoIndex, const std::string& resolution = "");
-std::string GetVideoBundleCachedName(const std::string& episode, int videoIndex, const std::string& resolution = "");
-std::string GetGameVideoBundleName(const std::string& episode, int videoIndex, const std::string& resolution = "");
-std::string GetGameVideoBundleCachedName(const std::string& episode, int videoIndex,
-                                         const std::string& resolution = "");
 std::string DefineVideoResolution();  // by the screen as it is at the first call, then the same for the whole run
 
 bool IsCompleted(const std::string& episode);

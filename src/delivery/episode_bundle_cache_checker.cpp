@@ -5,12 +5,13 @@
 #include "catalogue/episode_utils.h"
 #include "delivery/bundle_data.h"
 #include "delivery/episode_bundle_delete_service.h"
+#include "toolkit/utils/extensions.h"
 
 namespace delivery {
 
 static const engine::Registered<EpisodeBundleCacheChecker> kChecker("delivery/EpisodeBundleCacheChecker");
 
-using catalogue::EpisodeUtils::ReadNumber;
+using toolkit::ReadNumber;
 
 namespace {
 

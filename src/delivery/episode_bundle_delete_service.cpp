@@ -32,10 +32,9 @@ void ClearAllVideoBundleCache(const std::string& episode, const std::string& sce
 
 void ClearEpisodeVideoBundleCache(const std::string& episode, const std::string& sceneHeader,
                                   const std::string& resolution) {
-  const std::string cachedName = catalogue::EpisodeUtils::GetBundleCachedNameFromSceneHeader(episode, sceneHeader, resolution);
-  Log("DELETING CACHE " + cachedName);
-  delivery::ClearVideoBundleCache(cachedName,
-                                  catalogue::EpisodeUtils::GetBundleNameFromSceneHeader(episode, sceneHeader, resolution));
+  const catalogue::BundleName bundle = catalogue::EpisodeUtils::BundleOf(episode, sceneHeader, resolution);
+  Log("DELETING CACHE " + bundle.CachedName());
+  delivery::ClearVideoBundleCache(bundle.CachedName(), bundle.FileName());
 }
 
 void ClearGameBundleCache(const std::string& episode, int gameIndex) {
@@ -45,14 +44,14 @@ void ClearGameBundleCache(const std::string& episode, int gameIndex) {
 
 void DeleteGameAllLocalizationAudio(const std::string& episode, int gameIndex) {
   for (const auto& language : *LocalizationData::s_availableLocalizations)
-    engine::ClearCachedPack(catalogue::GameAudioData::GetBundleCachedName(episode, gameIndex, language.LocalizationID));
+    engine::ClearCachedPack(catalogue::GameAudioData::BundleOf(episode, gameIndex, language.LocalizationID).CachedName());
 }
 
 void ClearGameAudioBundleCache(const std::string& episode, int gameIndex, const std::string& localizationID) {
   Log("[EpisodeBundleDeleteService]: DELETING AUDIO BUNDLE OF " + episode + " " + std::to_string(gameIndex) + " " +
       localizationID);
   if (!LocalizationData::GetLanguageCodeFromLocalizationID(localizationID).empty())
-    engine::ClearCachedPack(catalogue::GameAudioData::GetBundleCachedName(episode, gameIndex, localizationID));
+    engine::ClearCachedPack(catalogue::GameAudioData::BundleOf(episode, gameIndex, localizationID).CachedName());
 }
 
 }  // namespace delivery::EpisodeBundleDeleteService

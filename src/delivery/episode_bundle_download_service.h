@@ -1,7 +1,7 @@
 // Brings the bundles of films, stories and games to the device and opens them. One for the whole run, on an object that
 // survives. A tile, a player or an end screen names an item:
 //
-//   (*EpisodeBundleDownloadService::Instance)->LoadGamePack("ants", 2, {}, {this, &Tile::Open}, {this, &Tile::Fail});
+//   (*EpisodeBundleDownloadService::Instance)->LoadBundlePack(item, {}, {this, &Tile::Open}, {this, &Tile::Fail});
 //
 // The item asked for last is the one that opens when it has come. Those before it go on and are stored.
 #pragma once
@@ -10,7 +10,8 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/item_type.h"
+#include "catalogue/bundle_names.h"
+#include "catalogue/menu_item_data.h"
 #include "delivery/bundle_download_service.h"
 #include "delivery/bundle_pack.h"
 #include "delivery/episode_bundle_cache_checker.h"
@@ -21,6 +22,7 @@ namespace delivery {
 class EpisodeBundleDownloadService : public engine::Component {
  public:
   using ItemType = catalogue::ItemType;
+  using Item = catalogue::MenuItemData;
   static inline engine::PerRun<engine::Ref<EpisodeBundleDownloadService>> Instance;
 
   static const std::string& ActivePackKey() { return *Launch::s_activePackKey; }
@@ -36,25 +38,19 @@ class EpisodeBundleDownloadService : public engine::Component {
   void OnDestroyed() override;
 
   // ---- loading. Progress counts whole bundles. A failure is told once for each bundle.
-  engine::Task<> LoadGamePack(std::string episode, int gameIndex, engine::Callback<float> progressUpdateCallback,
-                              engine::Callback<> onPackLoadFinished, engine::Callback<> onPackLoadFailed,
-                              bool loadReccomendedGame = false);
-  engine::Task<> LoadVideoPack(std::string episode, engine::Callback<float> progressUpdateCallback,
-                               engine::Callback<> onPackLoadFinished, engine::Callback<> onPackLoadFailed);
-  engine::Task<> LoadStoryPack(std::string episode, engine::Callback<float> progressUpdateCallback,
-                               engine::Callback<> onPackLoadFinished, engine::Callback<> onPackLoadFailed);
+  engine::Task<> LoadBundlePack(Item item, engine::Callback<float> progressUpdateCallback,
+                                engine::Callback<> onPackLoadFinished, engine::Callback<> onPackLoadFailed,
+                                bool loadReccomendedGame = false);
   // The same game once more: nothing is loaded again while it is still open.
-  engine::Task<> ReloadCurrentGamePack(std::string episode, int gameIndex,
-                                       engine::Callback<float> progressUpdateCallback,
-                                       engine::Callback<> onPackLoadFinished, engine::Callback<> onPackLoadFailed,
-                                       bool loadReccomendedGame = false);
+  engine::Task<> ReloadCurrentGamePack(Item game, engine::Callback<> onPackLoadFinished,
+                                       engine::Callback<> onPackLoadFailed);
   void DisableSceneLaunch();  // the child has changed its mind: downloads go on, nothing opens
 
   // ---- what is there, and what is on its way
   engine::PackRef GetLoadedBundle(const std::string& bundleName) const;  // none when it is not loaded
   float GetPackProgress(const std::string& packKey) const;               // 0 when it is not loading
-  std::shared_ptr<BundlePack> GetLoadingPack(ItemType itemType, const std::string& episode, int gameIndex) const;
-  void RemovePackFromLoadingList(ItemType itemType, const std::string& episode, int gameIndex);
+  std::shared_ptr<BundlePack> GetLoadingPack(const Item& item) const;
+  void RemovePackFromLoadingList(const Item& item) { std::erase(_loadingPacks, GetLoadingPack(item)); }
   const ZelkCDNSettings& GetSettings() const { return *_settings; }
   void AddLoadedBundle(engine::PackRef bundle, BundleType type = BundleType::AudioBundle);
 
@@ -69,15 +65,11 @@ class EpisodeBundleDownloadService : public engine::Component {
   void InitBundleCachingCheck();  // once the catalogue is read
 
  private:
-  engine::Task<> LoadBundlePack(std::string episode, ItemType itemType, int gameIndex,
-                                engine::Callback<float> progressUpdateCallback, engine::Callback<> onPackLoadFinished,
-                                engine::Callback<> onPackLoadFailed, bool loadReccomendedGame);
   std::vector<std::string> ActiveBundlesOf(ItemType itemType, const std::vector<std::string>& names,
                                            bool loadReccomendedGame) const;
-  std::vector<BundleRef> MakeRecords(ItemType itemType, const std::string& episode, int gameIndex,
-                                     const std::shared_ptr<BundlePack>& pack);
-  BundleRef CreateBundleData(const std::string& episode, int index, BundleType bundleType, bool isGameVideo,
-                             const std::shared_ptr<BundlePack>& pack);
+  std::vector<BundleRef> MakeRecords(const Item& item, const std::shared_ptr<BundlePack>& pack);
+  BundleRef CreateBundleData(const std::string& episode, const catalogue::BundleName& bundle, BundleType bundleType,
+                             bool isBuiltIn, const std::shared_ptr<BundlePack>& pack);
   void OnBundleLoaded(std::shared_ptr<BundlePack> pack, std::string bundleName);
   void OnBundleFailed(std::shared_ptr<BundlePack> pack);
   void AbortAllDownloadsAndUnloadAll();

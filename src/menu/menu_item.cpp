@@ -50,10 +50,7 @@ void MenuItem::Init(bool, std::string category, std::string episode, ItemType it
   if (isRecommended) LoadCover();
 }
 
-void MenuItem::OnDestroyed() {
-  UnsubscribeFromPackProgressCallback();
-  _itemPresenceToken.Cancel();
-}
+void MenuItem::OnDestroyed() { _itemPresenceToken.Cancel(); }
 
 // ---- what it shows
 
@@ -66,7 +63,6 @@ void MenuItem::DefineMenuItemState(bool) {
     return UpdateMenuItemUI(!isCompleted          ? State::ToPlay
                             : isRecentlyCompleted ? State::RecentlyCompleted
                                                   : State::Completed);
-  if (!isDownloading) UnsubscribeFromPackProgressCallback();
   _multiDownloadIcon->Enable(true);
   UpdateMenuItemUI(isDownloading ? State::Downloading : State::ToDownload);
 }
@@ -96,15 +92,14 @@ void MenuItem::OnDownloaded() {
   UpdateMenuItemUI(IsCompleted() ? State::Completed : State::ToPlay);
 }
 
-bool MenuItem::IsOnDevice() const {
-  return MenuItemUtils::IsOnDevice(_menuItemData.ItemType, _menuItemData.Episode, _menuItemData.GameIndex);
-}
+bool MenuItem::IsOnDevice() const { return MenuItemUtils::IsOnDevice(_menuItemData); }
 
 bool MenuItem::IsDownloading() {
-  const auto pack =
-      MenuItemUtils::GetLoadingPack(_menuItemData.ItemType, _menuItemData.Episode, _menuItemData.GameIndex);
-  if (pack) SubscribeToPackProgressCallback(pack);
-  return pack != nullptr;
+  const auto pack = Downloads().GetLoadingPack(_menuItemData);
+  if (!pack) return false;
+  pack->ActionOnProgressUpdated.Remove(this, &MenuItem::UpdateProgress);  // it may have been asked before
+  pack->ActionOnProgressUpdated.Add(this, &MenuItem::UpdateProgress);
+  return true;
 }
 
 // ---- taps
@@ -147,7 +142,7 @@ void MenuItem::ProcessClick(bool isMainIconClicked) {
   }
   if (!_isOnDevice) _isOnDevice = IsOnDevice();
   if (_isOnDevice) {
-    BeginLaunch(itemKey_);
+    BeginLaunch(_menuItemData);
     if (IsRecommended())
       engagement::AnalyticsSetup::SendEventRecommendedItemClicked(_menuItemData.Episode, _menuItemData.GameIndex,
                                                                   GetItemType());
@@ -162,56 +157,26 @@ void MenuItem::AddItemBundlesToLoad(bool isMainIconClicked, Ref<LoadingScreenCon
     if (screen) _downloadAnimationCompletionSource = screen->GetTaskCompletionSource();
   }
   // What follows a loaded pack does not depend on this card being there still.
-  const auto whenLoaded = [card = Ref<MenuItem>(this), item = _menuItemData, launch = isMainIconClicked] {
-    const auto shown = card ? card->_downloadAnimationCompletionSource : MenuItemUtils::Shown();
-    switch (item.ItemType) {
-      case ItemType::Video: MenuItemUtils::ActionWhenVideoPackLoaded(item.Episode, shown, launch); break;
-      case ItemType::Story: MenuItemUtils::ActionWhenStoryPackLoaded(item.Episode, shown, launch); break;
-      case ItemType::Game:
-        if (item.IsRecommended)
-          MenuItemUtils::ActionWhenGamePackLoadedFromReccomendedPanel(item.Episode, item.GameIndex, shown, launch);
-        else
-          MenuItemUtils::ActionWhenGamePackLoaded(item.Episode, item.GameIndex, shown, launch);
-    }
-  };
-  // The screen follows the pack itself: this card may have seen its content on the device, or be gone.
-  const Callback<float> progress(nullptr, [card = Ref<MenuItem>(this), screen](float part) {
+  const Ref<MenuItem> card = this;
+  const Callback<float> progress(nullptr, [screen](float part) {
     if (screen) screen->UpdateProgress(part);
-    if (card) card->UpdateProgress(part);
   });
-  const Callback<> loaded(nullptr, whenLoaded);
-  const Callback<> failed(nullptr, [card = Ref<MenuItem>(this)] { MenuItemUtils::ActionOnPackLoadFailed(card); });
-  switch (GetItemType()) {
-    case ItemType::Video: Downloads().LoadVideoPack(_menuItemData.Episode, progress, loaded, failed); break;
-    case ItemType::Story: Downloads().LoadStoryPack(_menuItemData.Episode, progress, loaded, failed); break;
-    case ItemType::Game:
-      Downloads().LoadGamePack(_menuItemData.Episode, _menuItemData.GameIndex, progress, loaded, failed, false);
-  }
-  _isSubscribedToProgressCallback = true;  // it travels with the request
+  const Callback<> loaded(nullptr, [card, item = _menuItemData, launch = isMainIconClicked] {
+    const auto shown = card ? card->_downloadAnimationCompletionSource : MenuItemUtils::Shown();
+    MenuItemUtils::ActionWhenPackLoaded(item, shown, launch);
+  });
+  const Callback<> failed(nullptr, [card] { MenuItemUtils::ActionOnPackLoadFailed(card); });
+  Downloads().LoadBundlePack(_menuItemData, progress, loaded, failed);
+  IsDownloading();
 }
 
 // ---- progress
-
-void MenuItem::SubscribeToPackProgressCallback(std::shared_ptr<delivery::BundlePack> pack) {
-  if (_isSubscribedToProgressCallback || _loadingProgressPack) return;
-  pack->ActionOnProgressUpdated.Add(this, &MenuItem::UpdateProgress);
-  _loadingProgressPack = std::move(pack);
-  _isSubscribedToProgressCallback = true;
-}
-
-void MenuItem::UnsubscribeFromPackProgressCallback() {
-  if (!_isSubscribedToProgressCallback) return;
-  if (_loadingProgressPack) _loadingProgressPack->ActionOnProgressUpdated.Remove(this, &MenuItem::UpdateProgress);
-  _loadingProgressPack.reset();
-  _isSubscribedToProgressCallback = false;
-}
 
 void MenuItem::UpdateDownloadProgressUI() { UpdateProgress(Downloads().GetPackProgress(itemKey_)); }
 
 void MenuItem::UpdateProgress(float progress) {
   if (_isOnDevice || IsCancellationRequested() || _currentState == State::ToPlay) return;
   if (_currentState != State::Downloading && progress > 0) UpdateMenuItemUI(State::Downloading);
-  if (progress == 1) UnsubscribeFromPackProgressCallback();
   _multiDownloadIcon->UpdateProgress(progress, _itemPresenceToken.Token());
 }
 
@@ -229,28 +194,17 @@ Task<> MenuItem::OnDownloadRetryProcessed() {
 
 // ---- without a card
 
+static Callback<> OpenWhenLoaded(const MenuItemData& item) {
+  return {nullptr, [=] { MenuItemUtils::ActionWhenPackLoaded(item, {}, true); }};
+}
 static const Callback<> kOnFailure{nullptr, [] { MenuItemUtils::ActionOnPackLoadFailed({}); }};
 
-void MenuItem::LoadStoryPack(const std::string& episode) {
-  const Callback<> open{nullptr, [=] { MenuItemUtils::ActionWhenStoryPackLoaded(episode, {}, true); }};
-  Downloads().LoadStoryPack(episode, {}, open, kOnFailure);
+void MenuItem::LoadPack(const MenuItemData& item) {
+  Downloads().LoadBundlePack(item, {}, OpenWhenLoaded(item), kOnFailure);
 }
 
-void MenuItem::LoadVideoPack(const std::string& episode) {
-  const Callback<> open{nullptr, [=] { MenuItemUtils::ActionWhenVideoPackLoaded(episode, {}, true); }};
-  Downloads().LoadVideoPack(episode, {}, open, kOnFailure);
-}
-
-static Callback<> OpenGame(const std::string& episode, int gameIndex) {
-  return {nullptr, [=] { MenuItemUtils::ActionWhenGamePackLoaded(episode, gameIndex, {}, true); }};
-}
-
-void MenuItem::LoadGamePack(const std::string& episode, int gameIndex) {
-  Downloads().LoadGamePack(episode, gameIndex, {}, OpenGame(episode, gameIndex), kOnFailure, false);
-}
-
-void MenuItem::ReloadGamePack(const std::string& episode, int gameIndex) {
-  Downloads().ReloadCurrentGamePack(episode, gameIndex, {}, OpenGame(episode, gameIndex), kOnFailure, false);
+void MenuItem::ReloadGamePack(const MenuItemData& game) {
+  Downloads().ReloadCurrentGamePack(game, OpenWhenLoaded(game), kOnFailure);
 }
 
 }  // namespace menu

@@ -20,7 +20,6 @@ class MenuItem : public engine::Component {
   enum class MenuItemState { ToDownload, Downloading, RecentlyCompleted, Completed, ToPlay, None };
 
   static inline engine::PerRun<bool> s_touchBlocked{false};  // all cards ignore presses; the sixth one ends that
-  static inline engine::PerRun<engine::Ref<MenuItem>> LastClickedItem;
   static void BlockTouchOnMenuItems(bool status) { *s_touchBlocked = status; }
   static bool IsSomethingOpening() { return *s_touchBlocked || MenuItemUtils::IsPackSceneLoading(); }
 
@@ -55,10 +54,8 @@ class MenuItem : public engine::Component {
   bool IsCancellationRequested() const { return !isReady_ || _itemPresenceToken.IsCancelled(); }
 
   // Opens an item from a scene that has no card of it.
-  static void LoadStoryPack(const std::string& episode);
-  static void LoadVideoPack(const std::string& episode);
-  static void LoadGamePack(const std::string& episode, int gameIndex);
-  static void ReloadGamePack(const std::string& episode, int gameIndex);  // once more
+  static void LoadPack(const catalogue::MenuItemData& item);
+  static void ReloadGamePack(const catalogue::MenuItemData& game);  // once more
 
  private:
   void UpdateMenuItemUI(MenuItemState state);
@@ -67,8 +64,6 @@ class MenuItem : public engine::Component {
   void ProcessClick(bool isMainIconClicked);
   // The loading screen is the one that this tap has shown, or none.
   void AddItemBundlesToLoad(bool isMainIconClicked, engine::Ref<LoadingScreenController> screen);
-  void SubscribeToPackProgressCallback(std::shared_ptr<delivery::BundlePack> pack);
-  void UnsubscribeFromPackProgressCallback();
   void OnDownloadInterrupted();
   engine::Task<> OnDownloadRetryProcessed();
 
@@ -87,8 +82,6 @@ class MenuItem : public engine::Component {
   bool _isOnDevice = false;  // as of the last look
   bool _touchItemBlocked = false, _onDownloadInterrupted = false;
   MenuItemUtils::Shown _downloadAnimationCompletionSource;
-  std::shared_ptr<delivery::BundlePack> _loadingProgressPack;
-  bool _isSubscribedToProgressCallback = false;
 };
 
 }  // namespace menu

@@ -33,7 +33,6 @@ void MenuItemInputHandler::OnPointerDown(Pointer& pointer) {
   }
   pressFinger_ = pointer.id;
   initialMousePosition = pointer.place;
-  *MenuItem::LastClickedItem = menuItem;
   isPressed = true;
   _uiHandler->AnimatePress();
 }

@@ -17,8 +17,8 @@
 
 namespace menu {
 
-engine::CancelToken BeginLaunch(const std::string& itemKey) {
-  engine::CancelToken launch = delivery::Launch::Begin(itemKey);
+engine::CancelToken BeginLaunch(const catalogue::MenuItemData& item) {
+  engine::CancelToken launch = delivery::Launch::Begin(MenuItemUtils::GetItemKey(item));
   *MenuItem::s_touchBlocked = true;
   launch.OnCancel({nullptr, [] {
                      *MenuItem::s_touchBlocked = false;
@@ -46,62 +46,57 @@ using delivery::EpisodeBundleDownloadService;
 constexpr float kTransitionSeconds = 1;
 constexpr float kMillisecondsOfCheering = 2500;
 
-std::shared_ptr<delivery::BundlePack> GetLoadingPack(ItemType itemType, const std::string& episode, int gameIndex) {
-  return (*EpisodeBundleDownloadService::Instance)->GetLoadingPack(itemType, episode, gameIndex);
-}
-
 // ---- opening
 
-// The child may have chosen something else while the pack was loading.
-static bool IsStillWanted(const std::string& itemKey, bool tryLaunchPackScene) {
-  return tryLaunchPackScene && EpisodeBundleDownloadService::ActivePackKey() == itemKey;
-}
+static Task<> OpenScene(MenuItemData item) {
+  Log("[MenuItemUtils]: LOADING PACK SCENE");
+  BeginLaunch(item);
+  CancelSource launch = delivery::Launch::Depart();
+  *s_packSceneInLoading = true;
+  // What has no card, such as a game that is played once more, stays in the row of what was open before.
+  if (item.IsRecommended || !item.Category.empty()) *AppDataHandler::s_currentItemCategory = item.Category;
 
-// The loading screen is seen to its end, unless the launch ends before.
-static Task<> WaitForScreen(Shown shown, std::string itemKey) {
-  if (shown && EpisodeBundleDownloadService::ActivePackKey() == itemKey)
-    co_await shown->OrCancelled(delivery::Launch::Token());
-}
-
-static Task<> OpenOnceShown(ItemType itemType, std::string episode, int gameIndex, Shown shown, bool tryLaunchPackScene,
-                            std::string lineWhenKept) {
-  (*EpisodeBundleDownloadService::Instance)->RemovePackFromLoadingList(itemType, episode, gameIndex);
-  const std::string itemKey = GetItemKey(itemType, episode, gameIndex);
-  co_await WaitForScreen(shown, itemKey);
-  if (!IsStillWanted(itemKey, tryLaunchPackScene)) {
-    Log(lineWhenKept);
-    co_return;
+  std::string scene;
+  switch (item.ItemType) {
+    case ItemType::Video:
+      scene = "VideoPlayer";
+      VideoPageUIController::SetupScene(item.Episode, VideosData::GetVideoHeaders(item.Episode));
+      break;
+    case ItemType::Story:
+      scene = "StoryPlayer";
+      StoryPageUIController::SetupScene(item.Episode, StoriesData::GetStoryHeaders(item.Episode));
+      break;
+    case ItemType::Game:
+      scene = toolkit::Constants::GetGameScene(item.GameIndex);
+      co_await (*EpisodeBundleDownloadService::Instance)->UnloadAllBundlesAsyncExceptActive();
+      GameSceneModel::SetupGameSceneData(item.Episode, item.GameIndex, World::Now().ActiveScene() == "StoryPlayer");
+      GameSceneActions::SetupGameSceneEvents();
+      break;
   }
-  co_await LoadPackScene(itemType, episode, gameIndex);
+  if (scene.empty()) co_return launch.Cancel();
+  co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(scene, kTransitionSeconds, Colour{0, 0, 0, 1});
+  Log("[MenuItemUtils]: LOADING PACK SCENE ENDED");
+  *s_packSceneInLoading = false;
+  if (World::Now().ActiveScene() != scene) launch.Cancel();  // it could not be loaded: we are still here
 }
 
-static std::string GameDownloaded(const std::string& episode, int gameIndex) {
-  return "GAME " + episode + "-" + std::to_string(gameIndex) + " DOWNLOADED";
+// Once the loading screen, if there is one, has been seen to its end or the launch has ended. The child may have chosen
+// something else meanwhile.
+static Task<bool> IsWantedOnceShown(MenuItemData item, Shown shown, bool tryLaunchPackScene) {
+  (*EpisodeBundleDownloadService::Instance)->RemovePackFromLoadingList(item);
+  const auto isChosen = [key = GetItemKey(item)] { return EpisodeBundleDownloadService::ActivePackKey() == key; };
+  if (shown && isChosen()) co_await shown->OrCancelled(delivery::Launch::Token());
+  if (tryLaunchPackScene && isChosen()) co_return true;
+  constexpr const char* kPacks[] = {"VIDEO PACK ", "STORY PACK ", "GAME "};
+  Log(kPacks[static_cast<int>(item.ItemType)] + item.Episode +
+      (item.ItemType == ItemType::Game ? "-" + std::to_string(item.GameIndex) : "") + " DOWNLOADED");
+  co_return false;
 }
 
-Task<> ActionWhenVideoPackLoaded(std::string episode, Shown downloadCompletionSource, bool tryLaunchPackScene) {
-  Log("[MenuItemUtils]: ActionWhenVideoPackLoaded");
-  return Detached([&] {
-    return OpenOnceShown(ItemType::Video, episode, -1, downloadCompletionSource, tryLaunchPackScene,
-                         "VIDEO PACK " + episode + " DOWNLOADED");
-  });
-}
-
-Task<> ActionWhenStoryPackLoaded(std::string episode, Shown downloadCompletionSource, bool tryLaunchPackScene) {
-  Log("[MenuItemUtils]: ActionWhenStoryPackLoaded");
-  return Detached([&] {
-    return OpenOnceShown(ItemType::Story, episode, -1, downloadCompletionSource, tryLaunchPackScene,
-                         "STORY PACK " + episode + " DOWNLOADED");
-  });
-}
-
-Task<> ActionWhenGamePackLoaded(std::string episode, int gameIndex, Shown downloadCompletionSource,
-                                bool tryLaunchPackScene) {
-  Log("[MenuItemUtils]: ActionWhenGamePackLoaded");
-  return Detached([&] {
-    return OpenOnceShown(ItemType::Game, episode, gameIndex, downloadCompletionSource, tryLaunchPackScene,
-                         GameDownloaded(episode, gameIndex));
-  });
+static Task<> OpenOnceShown(MenuItemData item, Shown shown, bool tryLaunchPackScene) {
+  constexpr const char* kKinds[] = {"Video", "Story", "Game"};
+  Log(std::string("[MenuItemUtils]: ActionWhen") + kKinds[static_cast<int>(item.ItemType)] + "PackLoaded");
+  if (co_await IsWantedOnceShown(item, shown, tryLaunchPackScene)) co_await OpenScene(item);
 }
 
 // The end screen is glad that the child goes on playing.
@@ -114,68 +109,24 @@ static Task<> LetEndScreenReact() {
   if (const auto screen = *FinalGameScreen::Instance) co_await screen->FadeBackCompletely().OrCancelled();
 }
 
-static Task<> OpenRecommended(std::string episode, int gameIndex, Shown shown, bool tryLaunchPackScene) {
-  const Ref<EpisodeBundleDownloadService> downloads = *EpisodeBundleDownloadService::Instance;
-  downloads->RemovePackFromLoadingList(ItemType::Game, episode, gameIndex);
-  const std::string itemKey = GamesData::GetItemKey(episode, gameIndex);
-  co_await WaitForScreen(shown, itemKey);
-  if (!IsStillWanted(itemKey, tryLaunchPackScene)) {
-    Log(GameDownloaded(episode, gameIndex));
-    co_return;
-  }
-  const CancelToken launch = BeginLaunch(itemKey);
+static Task<> OpenFromEndScreen(MenuItemData item, Shown shown, bool tryLaunchPackScene) {
+  Log("[MenuItemUtils]: ActionWhenGamePackLoaded from reccomended panel");
+  if (!co_await IsWantedOnceShown(item, shown, tryLaunchPackScene)) co_return;
+  const CancelToken launch = BeginLaunch(item);
   *s_packSceneInLoading = true;
   if (!shown) co_await LetEndScreenReact().With(launch);  // meanwhile the child may go home
+  const Ref<EpisodeBundleDownloadService> downloads = *EpisodeBundleDownloadService::Instance;
   co_await downloads->UnloadAllBundlesAsyncExceptActive();
-  downloads->LoadGamePack(
-      episode, gameIndex, {}, {nullptr, [=] { ActionWhenGamePackLoaded(episode, gameIndex, {}, true); }},
-      {nullptr, [] { ActionOnPackLoadFailed({}); }}, true);
+  downloads->LoadBundlePack(item, {}, {nullptr, [=] { Detached([&] { return OpenOnceShown(item, {}, true); }); }},
+                            {nullptr, [] { ActionOnPackLoadFailed({}); }}, true);
 }
 
-Task<> ActionWhenGamePackLoadedFromReccomendedPanel(std::string episode, int gameIndex, Shown downloadCompletionSource,
-                                                    bool tryLaunchPackScene) {
-  Log("[MenuItemUtils]: ActionWhenGamePackLoaded from reccomended panel");
-  return Detached([&] { return OpenRecommended(episode, gameIndex, downloadCompletionSource, tryLaunchPackScene); });
+Task<> ActionWhenPackLoaded(MenuItemData item, Shown downloadCompletionSource, bool tryLaunchPackScene) {
+  const bool leavesEndScreen = item.IsRecommended && item.ItemType == ItemType::Game;
+  return Detached([&] {
+    return (leavesEndScreen ? OpenFromEndScreen : OpenOnceShown)(item, downloadCompletionSource, tryLaunchPackScene);
+  });
 }
-
-static Task<> OpenScene(ItemType itemType, std::string episode, int gameIndex) {
-  Log("[MenuItemUtils]: LOADING PACK SCENE");
-  BeginLaunch(GetItemKey(itemType, episode, gameIndex));
-  CancelSource launch = delivery::Launch::Depart();
-  *s_packSceneInLoading = true;
-  // A game that is played once more stays in the row from which it was opened.
-  if (const Ref<MenuItem> pressed = *MenuItem::LastClickedItem)
-    *AppDataHandler::s_currentItemCategory = pressed->GetItemCategory();
-
-  std::string scene;
-  switch (itemType) {
-    case ItemType::Video:
-      scene = "VideoPlayer";
-      VideoPageUIController::SetupScene(episode, VideosData::GetVideoHeaders(episode));
-      break;
-    case ItemType::Story:
-      scene = "StoryPlayer";
-      StoryPageUIController::SetupScene(episode, StoriesData::GetStoryHeaders(episode));
-      break;
-    case ItemType::Game:
-      scene = toolkit::Constants::GetGameScene(gameIndex);
-      co_await (*EpisodeBundleDownloadService::Instance)->UnloadAllBundlesAsyncExceptActive();
-      GameSceneModel::SetupGameSceneData(episode, gameIndex, World::Now().ActiveScene() == "StoryPlayer");
-      SetupGameSceneActions();
-      break;
-  }
-  if (scene.empty()) co_return launch.Cancel();
-  co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(scene, kTransitionSeconds, Colour{0, 0, 0, 1});
-  Log("[MenuItemUtils]: LOADING PACK SCENE ENDED");
-  *s_packSceneInLoading = false;
-  if (World::Now().ActiveScene() != scene) launch.Cancel();  // it could not be loaded: we are still here
-}
-
-Task<> LoadPackScene(ItemType itemType, std::string episode, int gameIndex) {
-  return Detached([&] { return OpenScene(itemType, episode, gameIndex); });
-}
-
-void SetupGameSceneActions() { GameSceneActions::SetupGameSceneEvents(); }
 
 Task<> ActionOnPackLoadFailed(Ref<MenuItem> menuItem) {
   Log("[MenuItemUtils]: PACK LOAD FAILED");

@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "catalogue/episode_utils.h"
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/web.h"
 #include "shell/update_app_popup_view.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/device/platform.h"
+#include "toolkit/utils/extensions.h"
 
 namespace shell {
 
 using namespace engine;
-using catalogue::EpisodeUtils::ReadNumber;
+using toolkit::ReadNumber;
 
 static const Registered<UpdateAppScope> kUpdateAppScope("shell/UpdateAppScope");
 

@@ -43,9 +43,9 @@ static std::string HomeScene() {
 
 static void GoHome() { SceneTransition::_instance().LoadSceneAsyncWithTransition(HomeScene(), 1, kBlackFade); }
 static void ReturnToStory() {
-  const std::string& story = *StoryPageDataProcessor::s_currentEpisode;
-  BeginLaunch(StoriesData::GetItemKey(story));
-  MenuItem::LoadStoryPack(story);
+  const MenuItemData story{ItemType::Story, *StoryPageDataProcessor::s_currentEpisode};
+  BeginLaunch(story);
+  MenuItem::LoadPack(story);
 }
 
 static void HideCornerButtons() {
@@ -164,12 +164,13 @@ void OnSkipButtonPressed() {
 }
 
 void OnRepeatButtonPressed() {
-  CancelToken launch = BeginLaunch(GamesData::GetItemKey(*s_currentEpisode, *s_currentGameIndex));
+  const MenuItemData game{ItemType::Game, *s_currentEpisode, *s_currentGameIndex};
+  CancelToken launch = BeginLaunch(game);
   if (const auto screen = *FinalGameScreen::Instance) {
     screen->Hide(kEndScreenSeconds);
     launch.OnCancel({screen.Get(), [=] { screen->Show(kEndScreenSeconds); }});
   }
-  MenuItem::ReloadGamePack(*s_currentEpisode, *s_currentGameIndex);
+  MenuItem::ReloadGamePack(game);
 }
 
 }  // namespace menu::GameSceneActions

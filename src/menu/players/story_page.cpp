@@ -246,13 +246,10 @@ void StoryPageUIController::LaunchGame(std::string sceneHeader, int gameIndex) {
   *StoryPageDataProcessor::s_currentStoryVideoIndex =
       static_cast<int>(std::count_if(sceneHeaders->begin(), place, EpisodeUtils::IsVideoSceneHeader));
   *StoryPageDataProcessor::s_currentFrame = 0;
-  BeginLaunch(GamesData::GetItemKey(episode_, gameIndex)).OnCancel({this, &StoryPageUIController::GoOnWithoutGame});
+  const MenuItemData game{ItemType::Game, episode_, gameIndex};
+  BeginLaunch(game).OnCancel({this, &StoryPageUIController::GoOnWithoutGame});
   (*EpisodeBundleDownloadService::Instance)
-      ->LoadGamePack(episode_, gameIndex, {},
-                     {nullptr, [episode = episode_, gameIndex] {
-                        MenuItemUtils::ActionWhenGamePackLoaded(episode, gameIndex, {}, true);
-                      }},
-                     {});
+      ->LoadBundlePack(game, {}, {nullptr, [game] { MenuItemUtils::ActionWhenPackLoaded(game, {}, true); }}, {});
 }
 
 // It could not be fetched: the film behind it waits for "play".

@@ -1,12 +1,23 @@
-// Small helpers for points, colours and lists.
+// Small helpers for points, colours, lists and numbers.
 #pragma once
 
+#include <charconv>
 #include <cmath>
+#include <stdexcept>
+#include <string>
 
 #include "engine/math.h"
 #include "engine/world.h"
 
 namespace toolkit {
+
+inline int ReadNumber(const std::string& digits) {  // a whole number and nothing else, or it throws
+  int number = 0;
+  const char* end = digits.data() + digits.size();
+  const auto read = std::from_chars(digits.data(), end, number);
+  if (read.ec != std::errc() || read.ptr != end) throw std::invalid_argument("\"" + digits + "\" is no whole number");
+  return number;
+}
 
 namespace Extensions {
 inline float MagnitudeXY(engine::Vec3 vector) { return vector.XY().Length(); }  // the depth does not count

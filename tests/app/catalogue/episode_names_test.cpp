@@ -25,19 +25,19 @@ TEST_F(EpisodeNames, FilmsComeInTheResolutionOfTheScreen) {
            {{1279, 719}, "ants_3_480p.video"}, {{1000, 720}, "ants_3_720p.video"}}) {
     world.emplace();
     SetScreenSize(screen);
-    EXPECT_EQ(VideosData::GetVideoBundleName("ants", 3), name);
+    EXPECT_EQ(EpisodeUtils::BundleOf("ants", "video-part-3").FileName(), name);
     SetScreenSize({100, 100});
-    EXPECT_EQ(VideosData::GetVideoBundleName("ants", 3), name) << "decided once in a run";
+    EXPECT_EQ(EpisodeUtils::BundleOf("ants", "video-part-3").FileName(), name) << "decided once in a run";
   }
 }
 
 TEST_F(EpisodeNames, AnItemConsistsOfItsFilmsGamesAndVoices) {
   const Names story = {"ants_1_720p.video", "ants_1.scene", "game-ants_2_720p.video", "ants_2.scene"};
-  EXPECT_EQ(EpisodeUtils::GetBundleNameList(ItemType::Story, "ants"), story);
+  EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Story, "ants"}), story);
   preferences::SetText("app-language-code", "de");
-  EXPECT_EQ(EpisodeUtils::GetBundleNameList(ItemType::Game, "ants", 2), (Names{"ants_2.scene", "ants_game2_german.audio"}));
-  EXPECT_EQ(EpisodeUtils::GetBundleNameList(ItemType::Story, "ants").size(), 6u);
-  EXPECT_EQ(EpisodeUtils::GetBundleNameList(ItemType::Video, "ants"), (Names{"ants_1_720p.video", "game-ants_2_720p.video"}));
+  EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Game, "ants", 2}), (Names{"ants_2.scene", "ants_game2_german.audio"}));
+  EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Story, "ants"}).size(), 6u);
+  EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Video, "ants"}), (Names{"ants_1_720p.video", "game-ants_2_720p.video"}));
 }
 
 TEST_F(EpisodeNames, AStoryIsThereWithAllItsParts) {

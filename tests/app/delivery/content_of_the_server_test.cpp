@@ -21,7 +21,7 @@ TEST_F(ContentOfTheServer, HoldsEveryBundleThatTheCatalogueNames) {
     preferences::SetText("app-language-code", language);
     for (const EpisodeMeta& episode : *AppDataHandler::EpisodeDatabase)
       for (const ItemType type : {ItemType::Video, ItemType::Story})
-        for (const std::string& bundle : EpisodeUtils::GetBundleNameList(type, episode.episodeName)) {
+        for (const std::string& bundle : EpisodeUtils::GetBundleNameList({type, episode.episodeName})) {
           const std::string url = server->GetFileCdnURL(episode.episodeName + "/" + bundle);
           ASSERT_TRUE(delivery::IsOnThisMachine(url));
           EXPECT_TRUE(std::filesystem::exists(url.substr(7))) << url;

@@ -28,7 +28,7 @@ class EpisodeBundleDownload : public DeliveryTest {
     Step();
   }
   void LoadGame(const std::string& episode, int game) {
-    service->LoadGamePack(episode, game, [this](float part) { progress.push_back(part); }, [this] { ++finished; },
+    service->LoadBundlePack({catalogue::ItemType::Game, episode, game}, [this](float part) { progress.push_back(part); }, [this] { ++finished; },
                           [this] { ++failed; });
   }
   using Failure = std::shared_ptr<std::optional<ErrorType>>;
@@ -38,7 +38,7 @@ class EpisodeBundleDownload : public DeliveryTest {
     *failure = arrival.failure;
   }
   void LoadStory() {
-    service->LoadStoryPack("ants", {}, [this] { ++finished; }, [this] { ++failed; });
+    service->LoadBundlePack({ItemType::Story, "ants"}, {}, [this] { ++finished; }, [this] { ++failed; });
   }
   bool IsLoaded(const std::string& name) { return service->GetLoadedBundle(name) != nullptr; }
   bool HasFile(const std::string& path) { return std::filesystem::exists(folder / "data/" + path); }
@@ -205,7 +205,7 @@ TEST_F(EpisodeBundleDownload, DeletingAnEpisodeStopsItsDownload) {
 
 TEST_F(EpisodeBundleDownload, APackOutlivesWhoAskedForIt) {
   struct Tile : Component {
-    void Ask() { (*EpisodeBundleDownloadService::Instance)->LoadGamePack("ants", 1, {}, [] { FAIL(); }, [] { FAIL(); }); }
+    void Ask() { (*EpisodeBundleDownloadService::Instance)->LoadBundlePack({catalogue::ItemType::Game, "ants", 1}, {}, [] { FAIL(); }, [] { FAIL(); }); }
   };
   for (const Mode mode : {Mode::Refuses, Mode::Works}) {
     server.mode = Mode::Stalls;
@@ -215,7 +215,7 @@ TEST_F(EpisodeBundleDownload, APackOutlivesWhoAskedForIt) {
     tile.Ask();
     Go("Game9");
     server.mode = mode;
-    WaitUntil([&] { return !service->GetLoadingPack(ItemType::Game, "ants", 1); });
+    WaitUntil([&] { return !service->GetLoadingPack({ItemType::Game, "ants", 1}); });
   }
   EXPECT_TRUE(catalogue::EpisodeUtils::IsGameBundleCached("ants", 1));
 }

@@ -91,7 +91,7 @@ TEST_F(CardsTest, ATapFetchesAGameAndOpensItOnceTheBarIsFull) {
 
   int opened = 0;
   world->onSceneChanged.Add([&](std::string, std::string) { ++opened; });
-  MenuItem::ReloadGamePack("ants", 2);  // once more
+  MenuItem::ReloadGamePack({ItemType::Game, "ants", 2});  // once more
   WaitUntil([&] { return opened == 1; });
   EXPECT_EQ(world->ActiveScene(), "Game2");
   EXPECT_EQ(*catalogue::AppDataHandler::s_currentItemCategory, "new");
@@ -143,7 +143,7 @@ TEST_F(CardsTest, AFetchedGameOpensThoughThePageWasTouchedMeanwhile) {
 }
 
 TEST_F(CardsTest, AnItemWithoutFilesIsGivenUpAndNothingElse) {
-  MenuItem::LoadVideoPack("nowhere");
+  MenuItem::LoadPack({ItemType::Video, "nowhere"});
   Wait(1);
   EXPECT_EQ(errors, std::vector<std::string>{"There are no bundles for " + VideosData::GetItemKey("nowhere")});
   errors.clear();
@@ -152,7 +152,7 @@ TEST_F(CardsTest, AnItemWithoutFilesIsGivenUpAndNothingElse) {
 
 TEST_F(CardsTest, OnlyWhatWasChosenLastOpens) {
   MenuItem& second = Card(2);
-  MenuItem::LoadGamePack("ants", 1);
+  MenuItem::LoadPack({ItemType::Game, "ants", 1});
   second.OnClickAction(true);
   WaitUntil([&] { return world->ActiveScene() != "MainMenu"; });
   EXPECT_EQ(world->ActiveScene(), "Game2");

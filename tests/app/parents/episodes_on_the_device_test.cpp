@@ -30,11 +30,11 @@ TEST_F(EpisodesOnTheDevice, AreListedForParentsAndDeletedByThem) {
   };
   EXPECT_TRUE(listed().empty());
   int finished = 0;
-  service->LoadGamePack("ants", 1, {}, [&] { ++finished; }, {});
+  service->LoadBundlePack({catalogue::ItemType::Game, "ants", 1}, {}, [&] { ++finished; }, {});
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(listed(), std::vector<std::string>{"ants"});
   Wait(2);
-  service->LoadGamePack("bees", 1, {}, [&] { ++finished; }, {});  // an episode without films
+  service->LoadBundlePack({catalogue::ItemType::Game, "bees", 1}, {}, [&] { ++finished; }, {});  // an episode without films
   WaitUntil([&] { return finished == 2; });
   EXPECT_EQ(listed(), (std::vector<std::string>{"ants", "bees"}));
 

@@ -134,7 +134,7 @@ TEST_F(StartTest, PlaysFetchedGamesInEveryLanguage) {
   catalogue::AppDataHandler::BuiltInEpisodes->clear();
   const auto downloads = *delivery::EpisodeBundleDownloadService::Instance;
   std::string ended;
-  downloads->LoadGamePack("friendship", 1, {}, [&ended] { ended = "opened"; }, [&ended] { ended = "failed"; });
+  downloads->LoadBundlePack({catalogue::ItemType::Game, "friendship", 1}, {}, [&ended] { ended = "opened"; }, [&ended] { ended = "failed"; });
   WaitUntil([&] { return !ended.empty(); });
   EXPECT_EQ(ended, "opened");
   EXPECT_TRUE(catalogue::EpisodeUtils::IsGameBundleCached("friendship", 1));
