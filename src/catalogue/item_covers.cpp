@@ -71,7 +71,11 @@ PictureRef IconAtAddress(const std::string& address) {
     all = Json::Parse(*text, "catalogue/covers.json");
     known = *text;
   }
-  const Json* cover = all["covers"].Find(name);
+  const Json& covers = all["covers"];
+  const Json* cover = covers.Find(name);
+  if (!cover)  // an episode without films shows one of its games
+    for (const auto& [game, one] : covers.Members())
+      if (game.starts_with(name + "/")) cover = &one;
   return cover ? DrawCover(name, *cover, all["grounds"]) : nullptr;
 }
 

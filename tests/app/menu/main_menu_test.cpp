@@ -381,6 +381,9 @@ TEST_F(MainMenuTest, ListsGamesThatCanBeOpened) {
       EXPECT_TRUE(HasContent("episodes/" + game.episode + "/game" + std::to_string(game.gameIndex) + "/scene.json"));
       EXPECT_TRUE(catalogue::IconAtAddress("Assets/Textures/interface24/icons/games-icons/" + name + ".png"));
     }
+  for (const catalogue::EpisodeMeta& episode : *catalogue::AppDataHandler::EpisodeDatabase)  // parents see them all
+    EXPECT_TRUE(catalogue::IconAtAddress("Assets/Textures/interface24/icons/episode-icons/" + episode.episodeName + ".png"))
+        << episode.episodeName;
 }
 
 }  // namespace
