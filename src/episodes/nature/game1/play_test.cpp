@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/canvas_items.h"
 #include "engine/sprite.h"
 #include "episodes/nature/game1/game.h"
 
@@ -57,6 +58,24 @@ TEST_F(NatureGame1Test, EveryAnimalIsPhotographedOnce) {
   WaitUntil([&] { return spoken.back() == "outro"; });
   Picture("album");
   WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(NatureGame1Test, AButtonIsNoPhoto) {
+  Begin();
+  WaitForCard();
+  SceneObject& buttons = MakeObject("buttons");
+  buttons.Add<Canvas>();
+  buttons.Add<CanvasRaycaster>();
+  SceneObject& button = MakeObject("button", buttons);  // in the middle of the screen
+  button.Add<Rectangle>().SetSize({300, 900});
+  button.Add<Image>();
+  Tap(Vec2{0.6f, 3});
+  Wait(0.1f);
+  EXPECT_FALSE(Object("frame").IsActive());
+  buttons.SetActive(false);
+  Tap(Vec2{0.6f, 3});
+  Wait(0.1f);
+  EXPECT_TRUE(Object("frame").IsActive());
 }
 
 TEST_F(NatureGame1Test, SpeaksGerman) {
