@@ -36,16 +36,16 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   WaitForTask("shutter-up");
   const float closed = Height("house/2/shutter");
   Picture("dark");
-  int finger = Press(Vec2{0, -1.3f});  // just below its edge
+  int finger = Press(Vec2{0, -1.3f});  // below its edge
   Move(finger, Vec2{0, -2}, 0.5f);
   EXPECT_NEAR(Height("house/2/shutter"), closed, 0.1f) << "it is down already";
+  Move(finger, Vec2{0, 0.3f}, 0.5f);
   Lift(finger);
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 14);  // who tries in vain is helped
+  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 14);
   Picture("hint");
-  finger = Press(Vec2{0, -1.3f});
-  Move(finger, Vec2{0, 2.5f}, 1);
-  Wait(1);
-  EXPECT_GT(Height("house/2/shutter"), closed + 1);
+  EXPECT_GT(Height("house/2/shutter"), closed + 0.5f) << "it has stopped on its way";
+  finger = Press("shutter-way/low");  // as the hand does
+  Move(finger, "shutter-way/high");
   WaitUntil([&] { return spoken.back() == "shutter-up-done"; }, 5);
   Picture("sunny");
   Move(finger, Vec2{0, -2}, 0.2f);
@@ -53,7 +53,7 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
 
   WaitForTask("shutter-down");
   Picture("bright");
-  Drag(Vec2{0, 2}, Vec2{0, -1.5f});
+  Drag("shutter-way/high", "shutter-way/low");
   WaitUntil([&] { return spoken.back() == "shutter-down-done"; }, 5);  // it runs on by itself
   EXPECT_LT(Height("house/3/shutter"), -0.2f);
   Picture("asleep");
