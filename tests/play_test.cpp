@@ -20,6 +20,7 @@
 #include "engine/files.h"
 #include "engine/input.h"
 #include "engine/run.h"
+#include "engine/sprite.h"
 #include "engine/store.h"
 #include "engine/web.h"
 #include "engine/window.h"
@@ -171,6 +172,15 @@ void PlayTest::WaitUntil(const std::function<bool()>& condition, float mostSecon
                         ": this did not happen within " + std::to_string(mostSeconds) + " seconds");
     Step();
   }
+}
+
+void PlayTest::WaitForLine(const std::string& line, float mostSeconds, std::source_location where) {
+  WaitUntil([&] { return !spoken.empty() && spoken.back() == line; }, mostSeconds, where);
+}
+
+void PlayTest::WaitForHint(float mostSeconds, std::source_location where) {
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return hand.IsWorking() && hand.Alpha() == 1; }, mostSeconds, where);
 }
 
 // ---- fingers

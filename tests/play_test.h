@@ -68,6 +68,10 @@ class PlayTest : public testing::Test {
   // Fails, and ends the test, when it does not happen in time.
   void WaitUntil(const std::function<bool()>& condition, float mostSeconds = 60,
                  std::source_location where = std::source_location::current());
+  void WaitForLine(const std::string& line, float mostSeconds = 60,  // it begins, or was the last one that did
+                   std::source_location where = std::source_location::current());
+  void WaitForHint(float mostSeconds = 60,  // the hand of "hint" shows what to do
+                   std::source_location where = std::source_location::current());
 
   // ---- fingers. All of this takes the time that it takes a child.
   void Tap(Spot at);

@@ -44,13 +44,13 @@ TEST_F(AntsGame1Test, TheAntsAreFoundAtTheVeryBottom) {
 
   WaitUntil([&] { return CameraHeight() < 15; });
   Picture("on-the-way");
-  WaitUntil([&] { return spoken.back() == "task-meadow"; });
+  WaitForLine("task-meadow");
   EXPECT_NEAR(CameraHeight(), 10.8f, 0.01f);
   Picture("meadow");
   TapAll("meadow");
   Wait(1);
   Picture("meadow-found");
-  WaitUntil([&] { return spoken.back() == "task-burrow"; });
+  WaitForLine("task-burrow");
   Picture("burrow");
   TapAll("burrow");
   Wait(1);
@@ -78,8 +78,7 @@ TEST_F(AntsGame1Test, TheHandTapsForAnIdleChild) {
   Begin();
   TapWhenItCan(Thing("treetop", 1));
   WaitUntil([&] { return CanTap(); });
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Picture("hint");
   EXPECT_LT(Distance(Object("hint").Position().XY(), Object(Thing("treetop", 2) + "/middle").Position().XY()), 0.1f);
 }

@@ -67,8 +67,7 @@ TEST_F(AntsGame2Test, QuickTapsAreWholeQuartersAndTheHandHelps) {
   EXPECT_NEAR(std::remainder(before - 5 * 90 - piece->Object().Angle(), 360), 0, 0.01f);
 
   TurnRight(Pieces()[1]);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   Picture("hint");
   EXPECT_LT(Distance(Object("hint").Position().XY(), PlaceOf(Pieces()[2])), 0.1f);
 }  // and leave

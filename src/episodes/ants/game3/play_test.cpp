@@ -60,7 +60,7 @@ TEST_F(AntsGame3Test, EveryAntGetsWhatItWants) {
   while (Head())
     if (Head()->IsCompleted) Wait(0.2f);
     else Serve(Head());
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(3);
   Picture("party");
   WaitUntil([&] { return finished == 1; });
@@ -73,7 +73,7 @@ TEST_F(AntsGame3Test, TwoFingersServeTwoAntsAndTheHandHelps) {
   Begin();
   WaitUntilAllAreThere();
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   Wait(1);
   Picture("hint");
   const auto first = Ants()[0], second = Ants()[1];

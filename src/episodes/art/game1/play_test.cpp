@@ -69,7 +69,7 @@ TEST_F(ArtGame1Test, AShortCutDoesNotCountAndWhoStopsHalfWayIsShownTheRest) {
   Lift(finger);
 
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   Wait(4);
   Picture("hint");
   EXPECT_GT(hand.Object().Position().x, Object("rounds/1/frisbee").Position().x);

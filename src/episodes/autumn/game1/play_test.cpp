@@ -54,7 +54,7 @@ TEST_F(AutumnGame1Test, TheHandShowsHowToRub) {
   WaitUntil([&] { return game_->enableTouch; });
   const double before = Time();
   const auto hand = HintController::Instance()->hintSpriteRenderer;
-  WaitUntil([&] { return hand->Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   EXPECT_GT(Time() - before, 8);
   Wait(0.5f);
   Picture("hint");

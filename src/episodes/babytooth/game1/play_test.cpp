@@ -39,7 +39,7 @@ TEST_F(BabyToothGame1Test, PairsAreFoundAndTheChestIsWiped) {
   Wait(1.5f);
   EXPECT_FALSE(Get<Card>("cards/red-apple-1").isFaceUp);
   FindPairs();
-  WaitUntil([&] { return spoken.back() == "chest-task"; });
+  WaitForLine("chest-task");
   Picture("chest");
 
   const int finger = Press("chest/points/1");
@@ -50,7 +50,7 @@ TEST_F(BabyToothGame1Test, PairsAreFoundAndTheChestIsWiped) {
   Wait(1);
   Lift(finger);
   Picture("webs");
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1.5f);
   Picture("end");
   WaitUntil([&] { return finished == 1; });
@@ -61,7 +61,7 @@ TEST_F(BabyToothGame1Test, WhatLooksCleanIsClean) {
   SetScreenSize({1440, 1080});
   Begin();
   FindPairs();
-  WaitUntil([&] { return spoken.back() == "chest-task"; });
+  WaitForLine("chest-task");
   const Vec2 middle = Object("chest").Position().XY();
   const auto wipe = [&](float y) {
     const int finger = Press(middle + Vec2{-3, y});
@@ -78,8 +78,7 @@ TEST_F(BabyToothGame1Test, AnIdleChildSeesAPair) {
   Speak("de", "babytooth", 1);
   Begin();
   Tap("cards/red-apple-1");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   Picture("hint");
   EXPECT_LT(Distance(Object("hint").Position().XY(), Object("cards/red-apple-2").Position().XY()), 0.1f);
 }

@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/babytooth/game2/game.h"
 #include "episodes/babytooth/game2/puzzle.h"
 
@@ -10,7 +9,6 @@ namespace {
 class BabyToothGame2Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/babytooth/game2/scene"); }
-  bool Spoke(const std::string& line) { return !spoken.empty() && spoken.back() == line; }
   std::string Microbe() {  // that looks out now
     for (const char* name : {"green", "pink", "blue", "green-2", "pink-2"}) {
       const auto& object = Object("bakterium/" + std::string(name));
@@ -48,7 +46,7 @@ TEST_F(BabyToothGame2Test, TeethAreCleanedAndPutTogether) {
   Picture("microbe");
   WaitUntil([&] { return Microbe().empty(); }, 5);  // it hides again, and comes back
   TapMicrobes();
-  WaitUntil([&] { return Spoke("brush-task"); });
+  WaitForLine("brush-task");
   Wait(1.5f);
   Picture("brush");
   Brush(1);
@@ -57,7 +55,7 @@ TEST_F(BabyToothGame2Test, TeethAreCleanedAndPutTogether) {
   for (int tooth : {2, 3, 4, 6, 7, 8}) Brush(tooth);
   Wait(0.5f);
   Picture("clean");
-  WaitUntil([&] { return Spoke("puzzle"); });
+  WaitForLine("puzzle");
   Wait(2);
   Picture("puzzle");
 
@@ -76,8 +74,7 @@ TEST_F(BabyToothGame2Test, TeethAreCleanedAndPutTogether) {
 TEST_F(BabyToothGame2Test, AMicrobeWaitsOnceTheHandHasShownIt) {
   Speak("de", "babytooth", 2);
   Begin();
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 40);
+  WaitForHint(40);
   Picture("hint");
   Wait(10);
   EXPECT_NE(Microbe(), "");

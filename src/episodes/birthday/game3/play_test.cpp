@@ -59,7 +59,7 @@ TEST_F(ZumelBdayGame3Test, TheHandDrawsForAnIdleChild) {
   WaitUntil([&] { return Shape() != ""; });
   const auto hand = HintController::Instance()->hintSpriteRenderer;
   const double before = Time();
-  WaitUntil([&] { return hand->Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   EXPECT_GT(Time() - before, 8);
   Wait(3);
   Picture("hint");
@@ -69,7 +69,7 @@ TEST_F(ZumelBdayGame3Test, TheHandDrawsForAnIdleChild) {
   EXPECT_FALSE(hand->IsOn() && hand->Alpha() > 0);
   EXPECT_FALSE(game_->activeObj->IsOver());
   Lift(finger);
-  WaitUntil([&] { return hand->IsOn() && hand->Alpha() > 0.9f; }, 20);  // again, though the arrow has not moved
+  WaitForHint(20);  // again, though the arrow has not moved
 }  // and leaves
 
 }  // namespace

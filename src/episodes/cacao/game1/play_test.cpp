@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace cacao::game1 {
 namespace {
 using namespace minigame;
@@ -10,7 +8,7 @@ class CacaoGame1Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/cacao/game1/scene"); }
   void WaitFor(const std::string& line) {
-    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    WaitForLine(line);
     Wait(0.1f);
   }
   void TapAll(const std::string& things) {
@@ -27,8 +25,7 @@ TEST_F(CacaoGame1Test, PodsGoIntoTheSackAndBeansIntoTheJar) {
   Tap("harvest/items/1");  // too early
   WaitFor("pods");
   Picture("pods");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   TapAll("harvest/items");
   Wait(1.7f);
   Picture("sack");

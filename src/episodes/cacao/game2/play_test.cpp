@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace cacao::game2 {
 namespace {
 using namespace minigame;
@@ -10,7 +8,7 @@ class CacaoGame2Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/cacao/game2/scene"); }
   void WaitFor(const std::string& line) {
-    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    WaitForLine(line);
     Wait(0.6f);
   }
 };
@@ -20,8 +18,7 @@ TEST_F(CacaoGame2Test, HotChocolateIsMadeOfFourThings) {
   WaitFor("milk-task");
   Picture("asks");
   Tap("game/items/onion");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   for (const std::string item : {"milk", "cacao", "honey-pot", "marshmallow"}) {
     WaitFor((item == "honey-pot" ? "honey" : item) + "-task");
     EXPECT_EQ(finished, 0);

@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace cacao::game3 {
 namespace {
 using namespace minigame;
@@ -10,7 +8,7 @@ class CacaoGame3Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/cacao/game3/scene"); }
   void WaitFor(const std::string& line, float more = 0.6f) {
-    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    WaitForLine(line);
     Wait(more);
   }
 };
@@ -22,8 +20,7 @@ TEST_F(CacaoGame3Test, TheGearsAreFreedAndChocolateIsMade) {
   Picture("broken");
   WaitFor("trash", 1.2f);
   Picture("trash");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 14);
+  WaitForHint(14);
   for (const auto& piece : Object("repair/trash").Children()) {
     Tap(piece);
     Tap(piece);

@@ -40,8 +40,7 @@ TEST_F(CheaterGame1Test, EveryBallRollsHome) {
   Aim("points/" + other + "/hole");  // not its colour
   WaitUntil([&] { return spoken.back().starts_with("again"); }, 4);
   EXPECT_FALSE(IsIn(other));
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 15);
+  WaitForHint(15);
   for (int i = 0; i < 4; ++i) {
     WaitUntil([&] { return Object("cannon").tag != "busy-object" && !Loaded().empty(); });
     const std::string colour = Loaded();

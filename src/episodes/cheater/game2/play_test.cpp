@@ -28,8 +28,7 @@ TEST_F(CheaterGame2Test, TracedNumbersMakeASum) {
   Open("episodes/cheater/game2/scene");
   Wait(1);
   Picture("a-start");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 25);
+  WaitForHint(25);
   Trace(1, "b-one");
   Trace(2, "c-two");
   EXPECT_EQ(Get<Sprite>("digits/1").Alpha(), 1);

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/canvas_items.h"
-#include "engine/sprite.h"
-
 namespace cheater::game3 {
 namespace {
 using namespace minigame;
@@ -37,8 +35,7 @@ TEST_F(CheaterGame3Test, FiveCarrotsBringTheFinish) {
   EXPECT_EQ(Bar(), 0);
   EXPECT_NEAR(Tulma(), -1.6f, 0.1f);
   EXPECT_GT(Object("race/bariers/fennaly").Position().x, Tulma()) << "who does not jump is overtaken";
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  WaitForHint(10);
   JumpOver();
   Wait(0.4f);
   Picture("b-jump");

@@ -11,7 +11,7 @@ class CheeseGame1Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/cheese/game1/scene"); }
   void WaitFor(const std::string& line) {
-    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    WaitForLine(line);
     Wait(0.8f);
   }
   Vec2 On(const std::string& round, float part) {
@@ -26,8 +26,7 @@ TEST_F(CheeseGame1Test, ThreeParcelsAreCutOpen) {
 
   WaitFor("task");
   Picture("first");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() == 1; }, 8.5f);
+  WaitForHint(8.5f);
   const int finger = Press("game-1/pointer"), other = Press("game-1/pointer");
   Move({{finger, On("game-1", 0.6f) + Vec2{0, -2}}, {other, Vec2{-7, 0}}});  // its height does not matter
   EXPECT_LT(Distance(Object("game-1/pointer").Position().XY(), On("game-1", 0.6f)), 0.3f);

@@ -22,8 +22,7 @@ class CheeseGame2Test : public PlayTest {
 TEST_F(CheeseGame2Test, AllMilkIsLoaded) {
   Begin();
   Picture("task");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() == 1; }, 8.5f);
+  WaitForHint(8.5f);
 
   const Vec2 home = Object("game/items/flask-jug").Position().XY();
   Drag("game/items/flask-jug", "truck/places/flask-tall");
@@ -45,7 +44,7 @@ TEST_F(CheeseGame2Test, AllMilkIsLoaded) {
     Wait(4);
   }
   Load("flask-tall");
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1.6f);
   Picture("away");
   EXPECT_EQ(finished, 0);

@@ -10,7 +10,7 @@ class CheeseGame3Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/cheese/game3/scene"); }
   void WaitFor(const std::string& line) {
-    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    WaitForLine(line);
     Wait(1.3f);
   }
   float Blur() { return Get<Sprite>("screen/blur").blur; }

@@ -57,7 +57,7 @@ TEST_F(ChristmasGame1Test, AnIdleChildIsShownWhatToTap) {
   Begin();
   const auto things = WaitForThings();
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   EXPECT_LT(Distance(Object("hint").Position().XY(), things[0]->Object().Position().XY()), 0.1f);
   Picture("hint");
 
@@ -74,7 +74,7 @@ TEST_F(ChristmasGame1Test, AnIdleChildIsShownWhatToTap) {
 TEST_F(ChristmasGame1Test, LeavingDuringTheLastLineIsNoEnd) {
   Begin();
   for (int round = 0; round < 3; ++round) FindAll();
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Leave();
   EXPECT_EQ(finished, 0);
 }

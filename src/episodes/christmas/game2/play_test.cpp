@@ -70,7 +70,7 @@ TEST_F(ChristmasGame2Test, EverybodyIsDressed) {
   }
 
   EXPECT_EQ(finished, 0);
-  WaitUntil([&] { return spoken.back() == "outro"; }, 3);
+  WaitForLine("outro", 3);
   Wait(0.4f);
   Picture("end");
   EXPECT_EQ(Plays("brosker"), "fun");
@@ -100,7 +100,7 @@ TEST_F(ChristmasGame2Test, AnIdleChildIsShownWhatToDo) {
   Begin();
   WaitForPieces();
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Wait(1);
   Picture("hint");
 

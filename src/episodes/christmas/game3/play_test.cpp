@@ -53,7 +53,7 @@ TEST_F(ChristmasGame3Test, EverybodyGetsAToy) {
   for (const auto& iteration : game_->_gameView->Iterations) {
     const std::string name = iteration->Object().name;
     OpenPresent(name);
-    WaitUntil([&] { return spoken.back() == name; }, 2);
+    WaitForLine(name, 2);
     for (const std::string& line : {std::string("task"), std::string("task"), name}) said.push_back(line);
     Wait(1);
     Picture(name + "-toy");
@@ -85,7 +85,7 @@ TEST_F(ChristmasGame3Test, TheSliderWaitsForWhoeverStrays) {
   EXPECT_LT(Distance(half->draggableObject->Position().XY(), half->InWorld().Vertex(reached)), 0.01f);
 
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Wait(1.2f);
   Picture("hint");
   Pull(half, 0.7f);

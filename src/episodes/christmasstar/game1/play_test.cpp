@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "minigame/kit/memory_cards.h"
 #include "minigame/kit/path_tracing.h"
 
@@ -33,18 +32,17 @@ class ChristmasStarGame1Test : public PlayTest {
 
 TEST_F(ChristmasStarGame1Test, TheWayLeadsOverTwoBridges) {
   Begin();
-  WaitUntil([&] { return spoken.back() == "way-task"; });
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 12);
+  WaitForLine("way-task");
+  WaitForHint(12);
   Picture("a-way");
   TraceTheArrow();
   WaitUntil([&] { return Object("drawbridge").Angle() == 0; }, 4);
 
-  WaitUntil([&] { return spoken.back() == "cards"; });
+  WaitForLine("cards");
   EXPECT_NEAR(Ravina(), -1.9f, 0.01f);
   Wait(2);
   Picture("b-cards");
-  WaitUntil([&] { return spoken.back() == "cards-task"; });
+  WaitForLine("cards-task");
   const std::string first = "cards/set/1", partner = Partner(first);
   const std::string other = partner == "cards/set/4" ? "cards/set/2" : partner == "cards/set/2" ? "cards/set/3" : "cards/set/2";
   Tap(first), Tap(other);  // not a pair
@@ -58,15 +56,15 @@ TEST_F(ChristmasStarGame1Test, TheWayLeadsOverTwoBridges) {
   }
   Picture("c-found");
 
-  WaitUntil([&] { return spoken.back() == "lift-task"; });
+  WaitForLine("lift-task");
   Picture("d-lift");
   for (const char* thing : {"gear", "snowflake", "wrapped-gift", "candle"}) {
     Drag(std::string("board/things/") + thing, std::string("board/shadows/") + thing);
     Wait(0.5f);
   }
-  WaitUntil([&] { return spoken.back() == "bridge"; });
+  WaitForLine("bridge");
   EXPECT_NEAR(Object("ravina").Position().y, -1.95f, 0.01f);
-  WaitUntil([&] { return spoken.back() == "bridge-task"; });
+  WaitForLine("bridge-task");
   Wait(2);
   Picture("e-stones");
   for (const char* stone : {"red-heart", "cookie", "glowing-star", "snowflake"}) {

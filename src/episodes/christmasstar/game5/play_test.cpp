@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace christmasstar::game5 {
 namespace {
 using namespace minigame;
@@ -28,8 +26,7 @@ TEST_F(ChristmasStarGame5Test, TheShelfFillsUpUntilTheTreeShines) {
   Wait(3);
   EXPECT_TRUE(IsOnShelf("gift"));
   EXPECT_EQ(Object("things/heart").Position().XY(), home);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Picture("hint");
   for (const char* thing : {"candy", "heart", "gift", "bell"}) {
     EXPECT_EQ(finished, 0);

@@ -41,7 +41,7 @@ TEST_F(ColdGame1Test, FiveVegetablesMakeASoup) {
     EXPECT_EQ(finished, 0);
     Cook(vegetable);
   }
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(0.8f);
   Picture("end");
   WaitUntil([&] { return finished == 1; });
@@ -57,9 +57,9 @@ TEST_F(ColdGame1Test, TheHandPointsAtWhatIsAskedForInGermanToo) {
   Lift(finger);
   Lift(second);
   EXPECT_EQ(Move(), "right");
-  WaitUntil([&] { return spoken.back() == "tomato"; });
+  WaitForLine("tomato");
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   EXPECT_NEAR(hand.Object().Position().x, Object("items/tomato").Position().x, 0.5f);
   Picture("hint");
 }  // and the child leaves

@@ -33,7 +33,7 @@ TEST_F(ColdGame2Test, ASnowmanIsFinishedInThreeRounds) {
   Begin();
   PutAll();
   EXPECT_EQ(finished, 0);
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1);
   Picture("end");
   EXPECT_NEAR(Object("game/head").Position().x, 0, 0.01f);

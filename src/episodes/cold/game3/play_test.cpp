@@ -1,7 +1,6 @@
 #include "play_test.h"
 
 #include "engine/particle_sprite.h"
-#include "engine/sprite.h"
 #include "episodes/cold/game3/game.h"
 
 namespace cold::game3 {
@@ -30,14 +29,14 @@ TEST_F(ColdGame3Test, GermsAreWrappedAndPopped) {
   EXPECT_EQ(spoken.size(), 2u);
   Rub(finger, 6);
   Lift(finger);
-  WaitUntil([&] { return spoken.back() == "task-2"; });
+  WaitForLine("task-2");
   Picture("bubbles");
   for (int germ = 1; germ <= 6; ++germ) {
     EXPECT_EQ(finished, 0);
     Tap(Germ(germ));
     Tap(Germ(germ));
   }
-  WaitUntil([&] { return spoken.back() == "outro-2"; });
+  WaitForLine("outro-2");
   Wait(1);
   Picture("joy");
   WaitUntil([&] { return Object("sparks/1").IsActive(); });
@@ -61,8 +60,7 @@ TEST_F(ColdGame3Test, GermsMayBeTapped) {
 TEST_F(ColdGame3Test, TheSoapFollowsTheFingerThatCameLast) {
   Speak("de", "cold", 3);
   Begin();
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   Picture("hint");
   const Vec2 start = Object("soap").Position().XY();
   const int first = Press(Vec2{-6, 0}), second = Press(Vec2{6, 3});

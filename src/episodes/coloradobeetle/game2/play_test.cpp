@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/coloradobeetle/game2/game.h"
 
 namespace coloradobeetle::game2 {
@@ -15,9 +14,6 @@ class ColoradoBeetleGame2Test : public PlayTest {
       Tap("game/" + (plot + what));
       Tap("game/" + (plot + what));
     }
-  }
-  void WaitForLine(const std::string& line) {
-    WaitUntil([&] { return !spoken.empty() && spoken.back() == line; });
   }
 };
 
@@ -52,8 +48,7 @@ TEST_F(ColoradoBeetleGame2Test, AQuickChildSkipsTheExplanationsInGermanToo) {
   TapAll("/seed");
   WaitForLine("dig-intro");
   EXPECT_EQ(spoken, (Names{"intro", "compliment", "dig-intro"}));
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   Press("game/1/place");
   Press("game/2/place");
 }  // and the child leaves

@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/coloradobeetle/game3/game.h"
 
 namespace coloradobeetle::game3 {
@@ -36,10 +35,10 @@ TEST_F(ColoradoBeetleGame3Test, APotatoBecomesCrisps) {
   Begin();
   Picture("start");
   Peel();
-  WaitUntil([&] { return spoken.back() == "cut"; });
+  WaitForLine("cut");
   Picture("line");
   for (const char* view : {"1", "2", "3"}) Cut(view);
-  WaitUntil([&] { return spoken.back() == "fry"; });
+  WaitForLine("fry");
   Wait(0.6f);
   Picture("slices");
   for (const char* piece : {"1", "2", "3", "4"}) {
@@ -52,7 +51,7 @@ TEST_F(ColoradoBeetleGame3Test, APotatoBecomesCrisps) {
   WaitUntil([&] { return Object("stages/4").IsActive(); });
   Wait(5);
   Picture("salt");
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(0.5f);
   Picture("end");
   EXPECT_EQ(finished, 0);
@@ -64,8 +63,7 @@ TEST_F(ColoradoBeetleGame3Test, WhoStopsHalfWayIsShownTheRest) {
   Speak("de", "coloradobeetle", 3);
   Begin();
   Rub(0, -1.5f);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   Picture("hint");
   Peel();
   const Vec2 start = Object("views/1/knife").Position().XY();

@@ -28,7 +28,7 @@ TEST_F(ConstructorGame1Test, OnlyTheRightPartStartsTheMachine) {
   Wait(2);
   EXPECT_NEAR(Distance(wrench.Position().XY(), home), 0, 0.01f);
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
 
   Drag(wrench, hole, 0.2f);  // it still shakes its head when the machine starts
   Drag("items/detail-gear", hole + Vec2{0.7f, 0}, 0.2f);
@@ -40,7 +40,7 @@ TEST_F(ConstructorGame1Test, OnlyTheRightPartStartsTheMachine) {
       if (IsLit(lamp) && (lit.empty() || lit.back() != lamp)) lit.push_back(lamp);
   }
   EXPECT_EQ(lit, (std::vector{0, 4, 3, 2}));
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1);
   Picture("runs");
   EXPECT_EQ(finished, 0);

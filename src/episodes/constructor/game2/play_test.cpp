@@ -1,8 +1,6 @@
 #include "play_test.h"
 
 #include "engine/camera.h"
-#include "engine/sprite.h"
-
 namespace constructor::game2 {
 namespace {
 using namespace minigame;
@@ -33,14 +31,13 @@ TEST_F(ConstructorGame2Test, TheTrainIsPutTogetherAgain) {
   Drag(wheel, "slots/big-wheel");
   Wait(2);
   EXPECT_NEAR(Distance(wheel.Position().XY(), home), 0, 0.01f);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Build({"big-wheel", "lamp", "cabin"});
   Drag("items/cabin", Vec2{4, 3});  // it stays where it is
   EXPECT_EQ(Object("items/cabin").Position().XY(), Object("slots/cabin").Position().XY());
   Picture("half");
   Build({"boiler", "small-wheel", "chimney"});
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   EXPECT_EQ(Camera::Main()->Object().Position().x, 40);
   Wait(2);
   Picture("rides");

@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace constructor::game3 {
 namespace {
 using namespace minigame;
@@ -14,7 +12,7 @@ class ConstructorGame3Test : public PlayTest {
     Wait(2.5f);
   }
   void WaitForTask(const std::string& block) {
-    WaitUntil([&] { return spoken.size() > 0 && spoken.back() == block; });
+    WaitForLine(block);
   }
   void Build(const std::string& block) { Drag("items/" + block, "slots/" + block); }
 };
@@ -27,8 +25,7 @@ TEST_F(ConstructorGame3Test, ATowerGrowsBlockByBlock) {
   Drag(roof, "slots/gate");
   Wait(2);
   EXPECT_NEAR(Distance(roof.Position().XY(), home), 0, 0.01f) << "its turn comes later";
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   for (const std::string block : {"gate", "beam", "cube", "roof"}) {
     WaitForTask(block);
     Build(block);

@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace dark::game1 {
 namespace {
 using namespace minigame;
@@ -20,8 +18,7 @@ TEST_F(DarkGame1Test, SixFriendsMakeItBright) {
   Begin();
   WaitFor("pexo-1");
   Picture("dark");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   int taps = 0;
   for (const char* who : {"pexo-1", "tulma-1", "zumel-2", "tulma-2", "pexo-3", "ravina-3"}) {
     EXPECT_EQ(finished, 0);

@@ -10,7 +10,7 @@ class DarkGame2Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/dark/game2/scene");
-    WaitUntil([&] { return spoken.size() && spoken.back() == "task"; });
+    WaitForLine("task");
     Wait(1);
   }
   void Windows(const std::string& house, int count) {
@@ -21,8 +21,7 @@ class DarkGame2Test : public PlayTest {
 TEST_F(DarkGame2Test, TheStarsComeOutWhenTheTownSleeps) {
   Begin();
   Picture("evening");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   const float bright = Get<Sprite>("town/ground").colour.r;
   Tap("town/fountain");
   Tap("town/car");
@@ -37,7 +36,7 @@ TEST_F(DarkGame2Test, TheStarsComeOutWhenTheTownSleeps) {
   Wait(1);
   EXPECT_NE(spoken.back(), "quiet") << "one window is still lit";
   Tap("town/right/5/window-right");
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1.5f);
   Picture("stars");
   WaitUntil([&] { return finished == 1; });

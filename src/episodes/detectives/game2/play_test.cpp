@@ -73,7 +73,7 @@ TEST_F(DetectivesGame2Test, TheHandPointsAtThePartnerOfTheOpenCard) {
   Begin();
   Tap(CardAt(3));
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Picture("hint");
   EXPECT_LT(Distance(Object("hint").Position().XY(), Partner(3)->Position().XY()), 0.01f);
   Press(Partner(3));

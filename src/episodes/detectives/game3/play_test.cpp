@@ -56,7 +56,7 @@ TEST_F(DetectivesGame3Test, AnIdleChildIsShownWhatToDo) {
   Speak("de", "detectives", 3);
   Open("episodes/detectives/game3/scene");
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 20);
+  WaitForHint(20);
   Wait(1);
   Picture("hint");
   Press("items/teapot");

@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace dino_chick::game1 {
 namespace {
 using namespace minigame;
@@ -17,18 +15,17 @@ TEST_F(DinoChickGame1Test, TheRightPrintsLeadToTheDino) {
   Picture("start");
   Tap("meadow/footprints/1");  // too early: Pexo is still speaking
   EXPECT_FALSE(Shines("meadow/footprints/1"));
-  WaitUntil([&] { return spoken.back() == "task"; });
+  WaitForLine("task");
   Tap("meadow/footprints/paw-1");
   Tap("meadow/footprints/1");
   Tap("meadow/footprints/1");
   EXPECT_TRUE(Shines("meadow/footprints/1"));
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() == 1; }, 8.5f);
+  WaitForHint(8.5f);
   Picture("hint");
   for (const char* print : {"2", "3", "4", "5", "6"}) Tap(std::string("meadow/footprints/") + print);
   Wait(0.5f);
   Picture("found");
-  WaitUntil([&] { return spoken.back() == "task-2"; });
+  WaitForLine("task-2");
   Picture("second");
   for (const char* print : {"1", "2", "3", "4", "5"}) {
     EXPECT_EQ(finished, 0);
@@ -41,7 +38,7 @@ TEST_F(DinoChickGame1Test, TheRightPrintsLeadToTheDino) {
 TEST_F(DinoChickGame1Test, SpeaksGerman) {
   Speak("de", "dino_chick", 1);
   Begin();
-  WaitUntil([&] { return spoken.back() == "task"; });
+  WaitForLine("task");
   Tap("meadow/footprints/2");
 }  // and the child leaves while the print begins to shine
 

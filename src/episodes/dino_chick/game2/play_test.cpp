@@ -17,9 +17,9 @@ class DinoChickGame2Test : public PlayTest {
 TEST_F(DinoChickGame2Test, UnderTheLastLeafThereIsNone) {
   Begin();
   Picture("start");
-  WaitUntil([&] { return spoken.back() == "task"; });
+  WaitForLine("task");
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() == 1; }, 2.5f);
+  WaitForHint(2.5f);
   Picture("hint");
   TapLeaves(1, 6);
   Picture("half");

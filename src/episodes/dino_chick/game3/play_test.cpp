@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace dino_chick::game3 {
 namespace {
 using namespace minigame;
@@ -10,7 +8,7 @@ class DinoChickGame3Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/dino_chick/game3/scene"); }
   void Play(const std::string& round, const Names& things) {
-    WaitUntil([&] { return spoken.back() == round + "-task"; });
+    WaitForLine(round + "-task");
     Wait(2.5f);
     Picture(round);
     for (const auto& thing : things) Drag(round + "/objects/" + thing, round + "/mounts/" + thing);
@@ -22,14 +20,13 @@ class DinoChickGame3Test : public PlayTest {
 
 TEST_F(DinoChickGame3Test, EveryThingHasItsShape) {
   Begin();
-  WaitUntil([&] { return spoken.back() == "food-task"; });
+  WaitForLine("food-task");
   Wait(2.5f);
   const Vec2 home = Where("food/objects/banana");
   Drag("food/objects/banana", "food/mounts/strawberry");
   Wait(2);
   EXPECT_EQ(Where("food/objects/banana"), home);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Picture("hint");
   Play("food", {"strawberry", "banana", "watermelon"});
   Play("nest", {"feather", "egg", "fallen-leaf", "spiral-shell"});

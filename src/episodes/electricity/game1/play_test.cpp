@@ -31,9 +31,8 @@ TEST_F(ElectricityGame1Test, FourCablesBringFourLamps) {
   Lay("violet", {{0, 2}, {0, 1}, {1, 1}, {0, 1}, {0, 2}});  // there, and back again
   EXPECT_TRUE(IsAt("violet", 0, 2));
   EXPECT_NEAR(std::abs(Object("game/plug-violet").Angle()), 180, 0.1f);  // away from its cable
-  WaitUntil([&] { return spoken.back() == "task"; });
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForLine("task");
+  WaitForHint(9);
   Picture("hint");
   Lay("violet", {{0, 1}, {1, 1}, {2, 1}});
   Lay("yellow", {{3, 1}, {3, 0}, {2, 0}, {1, 0}, {0, 0}});

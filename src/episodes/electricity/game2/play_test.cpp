@@ -47,7 +47,7 @@ TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
   ThrowAway("factory-2", "bin-shelf/bin");
   EXPECT_EQ(Lamps(), "........");
 
-  WaitUntil([&] { return spoken.back() == "taskTwo"; });
+  WaitForLine("taskTwo");
   Wait(1);
   Picture("c-batteries");
   const Vec3 place = Object("game/battery-tall").Position();
@@ -57,13 +57,12 @@ TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
   PutAll({"battery-tall", "battery-block", "battery-round"});
   EXPECT_EQ(Lamps(), "***.....");
 
-  WaitUntil([&] { return spoken.back() == "taskThree"; });
+  WaitForLine("taskThree");
   Wait(1);
   Picture("d-turbines");
   PutAll({"turbine-cross", "turbine-leaves", "turbine-ring"});
   EXPECT_EQ(Lamps(), "******..");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  WaitForHint(10);
   PutAll({"turbine-three"});
   EXPECT_EQ(Lamps(), "********");
   Picture("e-end");
@@ -75,7 +74,7 @@ TEST_F(ElectricityGame2Test, AQuickChildLeavesNoLampWithoutPower) {
   Begin();
   for (const char* factory : {"factory-1", "factory-2", "factory-3"})
     Drag("game/" + std::string(factory), "bin-shelf/bin", 0.3f);
-  WaitUntil([&] { return spoken.back() == "outroOne"; });
+  WaitForLine("outroOne");
   Wait(0.5f);
   EXPECT_EQ(Lamps(), "........");
 }

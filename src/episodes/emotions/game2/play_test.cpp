@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/sprite.h"
-
 namespace emotions::game2 {
 namespace {
 using namespace minigame;
@@ -25,8 +23,7 @@ TEST_F(EmotionsGame2Test, EveryVegetableHasItsCrate) {
   Begin();
   Picture("start");
   const std::string first = Next();
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Picture("hint");
   Drag("items/" + first, "crates/" + std::string(first == "onion" ? "potato" : "onion"));
   Wait(0.2f);
@@ -37,7 +34,7 @@ TEST_F(EmotionsGame2Test, EveryVegetableHasItsCrate) {
     const std::string vegetable = Next();
     Drag("items/" + vegetable, "crates/" + vegetable);
   }
-  WaitUntil([&] { return spoken.back() == "compliment"; });
+  WaitForLine("compliment");
   Wait(0.7f);
   Picture("surprise");
   WaitUntil([&] { return finished == 1; });

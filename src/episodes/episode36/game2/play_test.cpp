@@ -59,7 +59,7 @@ TEST_F(Episode36Game2Test, WhoIsForgottenWavesAndTheHandShowsWhatToDo) {
   Open("episodes/episode36/game2/scene");
   WaitForShelf();
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Wait(1);
   Picture("hint");
   auto& pexo = Get<Actor>("characters/pexo/figure");

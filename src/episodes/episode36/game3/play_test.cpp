@@ -50,7 +50,7 @@ TEST_F(Episode36Game3Test, TwelveDropsFillTheJarAndStonesEmptyIt) {
   Picture("half");
   CatchUntil(true, [&] { return bar_->CurrentProgress() == 12; });
   const float x = Object("jar").Position().x;
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Picture("full");
   Move(finger_, Vec2{x > 0 ? -5.0f : 5.0f, -3});
   EXPECT_NEAR(Object("jar").Position().x, x, 0.5f) << "it has arrived";
@@ -71,8 +71,7 @@ TEST_F(Episode36Game3Test, TheLastFingerLeadsAndAnIdleChildIsShownTheWay) {
   EXPECT_EQ(Object("jar").Position().x, edge);
   Lift(second);
   Lift(finger_);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Wait(1.2f);
   Picture("hint");
   EXPECT_LT(Object("hint").Position().x, edge) << "towards the farther side";

@@ -47,7 +47,7 @@ TEST_F(Episode37Game1Test, TulmaHasAllThatSheThinksOf) {
   EXPECT_EQ(finished, 0);
   for (const std::string thing : {"sun-hat", "magnifying-glass-tilted-left", "notebook-with-decorative-cover"})
     EXPECT_TRUE(Carries(thing)) << thing;
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1);
   Picture("end");
   WaitUntil([&] { return finished == 1; });
@@ -61,7 +61,7 @@ TEST_F(Episode37Game1Test, TheHandTapsTheRightThing) {
   Tap("tulma");
   EXPECT_EQ(Get<Actor>("tulma/figure").Playing(0)->name, "tap");
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Picture("hint");
   EXPECT_EQ(Object("hint").Position().XY(), Thing(true)->Position().XY());
   Press(Thing(false));

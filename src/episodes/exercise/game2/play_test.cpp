@@ -2,7 +2,6 @@
 
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/exercise/game2/game.h"
 
 namespace exercise::game2 {
@@ -43,7 +42,7 @@ TEST_F(ExerciseGame2Test, PexoDoesEachExerciseOnce) {
       Wait(1);
     }
   }
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1);
   Picture("won");
   WaitUntil([&] { return finished == 1; });
@@ -82,8 +81,7 @@ TEST_F(ExerciseGame2Test, OnlyTheRightCardIsHungUp) {
 
 TEST_F(ExerciseGame2Test, AnIdleChildSeesWhichCardItIs) {
   Begin();
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   Picture("hint");
   EXPECT_LT(Distance(Object("hint").Position().XY(), Object(Card(Poster())).Position().XY()), 0.5f);
   Tap("pexo");

@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/exercise/game3/game.h"
 #include "episodes/exercise/game3/tracing.h"
 
@@ -61,15 +60,13 @@ TEST_F(ExerciseGame3Test, TheHandShowsOnePathAfterTheOther) {
   Speak("de", "exercise", 3);
   Begin();
   WaitFor("leftCurtain");
-  const auto& hand = Get<Sprite>("hint/hand");
-  const auto shown = [&] { return hand.IsOn() && hand.Alpha() > 0.9f; };
-  WaitUntil(shown, 9);
+  WaitForHint(9);
   Wait(1);
   Picture("hint");
   EXPECT_GT(Object("hint").Position().x, 0);
   Trace("rightCurtain");
   Wait(1.5f);
-  WaitUntil(shown, 12);
+  WaitForHint(12);
   EXPECT_LT(Object("hint").Position().x, 0);
 }
 

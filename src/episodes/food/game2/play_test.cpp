@@ -60,13 +60,12 @@ TEST_F(FoodGame2Test, LunchAndABurger) {
 TEST_F(FoodGame2Test, AnIdleChildIsShownTheWay) {
   Speak("de", "food", 2);
   Begin();
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 20);
+  WaitForHint(20);
   Wait(0.8f);
   Picture("hint");
   FillTheTray();
   WaitForBurger();
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 20);
+  WaitForHint(20);
   Wait(1);
   Picture("burger-hint");
 }  // and the child leaves

@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace friendsday::game1 {
 namespace {
 using namespace minigame;
@@ -10,7 +8,7 @@ class FriendsDayGame1Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/friendsday/game1/scene"); }
   void WaitFor(const std::string& line) {
-    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    WaitForLine(line);
     Wait(0.5f);
   }
 };
@@ -21,8 +19,7 @@ TEST_F(FriendsDayGame1Test, FourThingsAreFound) {
   WaitFor("balloon");
   Picture("start");
   Tap("things/teddy");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Picture("hint");
   for (const char* thing : {"balloon", "cake", "gift", "popper"}) {
     EXPECT_EQ(finished, 0);

@@ -10,7 +10,7 @@ class FriendsDayGame2Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/friendsday/game2/scene");
-    WaitUntil([&] { return spoken.size() && spoken.back() == "river-task"; });
+    WaitForLine("river-task");
   }
   void Cross() {
     for (const char* stone : {"1", "2", "3", "4"}) {
@@ -28,7 +28,7 @@ TEST_F(FriendsDayGame2Test, StonesLeadToFriendsOnCards) {
   Wait(0.3f);
   Picture("wrong");
   Cross();
-  WaitUntil([&] { return spoken.back() == "cards"; });
+  WaitForLine("cards");
   Wait(0.5f);
   Picture("cards");
   Wait(6);

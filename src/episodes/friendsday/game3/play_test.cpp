@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace friendsday::game3 {
 namespace {
 using namespace minigame;
@@ -22,8 +20,7 @@ TEST_F(FriendsDayGame3Test, TheWallIsDecoratedAndTheCakeComes) {
   Drag("items/flower", "places/heart");
   Wait(3);
   EXPECT_NEAR(Object("items/flower").Position().y, -1.2f, 0.01f);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Picture("hint");
   for (const char* item : {"flower", "heart", "butterfly"}) {
     WaitFor(item);

@@ -57,7 +57,7 @@ TEST_F(FriendshipGame1Test, ThreeGoalsWinTheCup) {
     EXPECT_EQ(Object("rounds/" + round + "/star-2").Scale().x, 0) << "the ball took it along";
   }
 
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(2);
   Picture("won");
   EXPECT_EQ(finished, 0);

@@ -1,8 +1,6 @@
 #include "play_test.h"
 
 #include "engine/colliders.h"
-#include "engine/sprite.h"
-
 namespace friendship::game2 {
 namespace {
 using namespace minigame;
@@ -22,8 +20,7 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   WaitForTask("flowers");
   Wait(0.5f);
   Picture("flowers");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Tap("house/1/rig-pot");
   Wait(1.5f);
   Picture("watering");
@@ -41,12 +38,12 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   EXPECT_NEAR(Height("house/2/shutter"), closed, 0.1f) << "it is down already";
   Move(finger, Vec2{0, 0.3f}, 0.5f);
   Lift(finger);
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 14);
+  WaitForHint(14);
   Picture("hint");
   EXPECT_GT(Height("house/2/shutter"), closed + 0.5f) << "it has stopped on its way";
   finger = Press("shutter-way/low");  // as the hand does
   Move(finger, "shutter-way/high");
-  WaitUntil([&] { return spoken.back() == "shutter-up-done"; }, 5);
+  WaitForLine("shutter-up-done", 5);
   Picture("sunny");
   Move(finger, Vec2{0, -2}, 0.2f);
   Lift(finger);
@@ -54,7 +51,7 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   WaitForTask("shutter-down");
   Picture("bright");
   Drag("shutter-way/high", "shutter-way/low");
-  WaitUntil([&] { return spoken.back() == "shutter-down-done"; }, 5);  // it runs on by itself
+  WaitForLine("shutter-down-done", 5);  // it runs on by itself
   EXPECT_LT(Height("house/3/shutter"), -0.2f);
   Picture("asleep");
 

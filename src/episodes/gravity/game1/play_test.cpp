@@ -2,8 +2,6 @@
 
 #include "engine/colliders.h"
 #include "engine/path_shape.h"
-#include "engine/sprite.h"
-
 namespace gravity::game1 {
 namespace {
 using namespace minigame;
@@ -40,10 +38,9 @@ TEST_F(GravityGame1Test, TheCoinFallsToTheRocket) {
   Lift(finger);
 
   ReachThePipes();
-  WaitUntil([&] { return spoken.back() == "turn"; });
+  WaitForLine("turn");
   Picture("pipes");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() == 1; }, 12);
+  WaitForHint(12);
   for (const std::string pipe : kPipes) {
     if (pipe == "bend-3") Picture("some-pipes");
     for (int taps = 0; taps < 3 && !IsRight(pipe); ++taps) {
@@ -54,7 +51,7 @@ TEST_F(GravityGame1Test, TheCoinFallsToTheRocket) {
   }
   Wait(1);
   Picture("rolls");
-  WaitUntil([&] { return spoken.back() == "rocket"; });
+  WaitForLine("rocket");
   Wait(0.7f);
   Picture("rocket");
   EXPECT_EQ(finished, 0);

@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace gravity::game2 {
 namespace {
 using namespace minigame;

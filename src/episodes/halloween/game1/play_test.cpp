@@ -87,7 +87,7 @@ TEST_F(HalloweenGame1Test, EachThingKeepsItsOwnPlaceAfterTheLanternHasSwung) {
 TEST_F(HalloweenGame1Test, AnIdleChildIsShownWhatToDo) {
   Begin();
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Wait(1.2f);
   Picture("hint");
   Press("items/" + NextOnShelf());

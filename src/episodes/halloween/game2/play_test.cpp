@@ -65,7 +65,7 @@ TEST_F(HalloweenGame2Test, ACostumeIsPutOn) {
     Picture(name + "-worn");
     for (int worn = 0; worn < 4; ++worn) EXPECT_EQ(Wears(kCostume[static_cast<std::size_t>(worn)]), worn <= round);
   }
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   EXPECT_EQ(Plays(), "fun");
   Wait(0.4f);
   Picture("end");
@@ -78,7 +78,7 @@ TEST_F(HalloweenGame2Test, AnIdleChildIsShownTheRightPieceInEachRound) {
   Begin();
   const auto& hand = Get<Sprite>("hint/hand");
   auto pieces = WaitForPieces();
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 20);
+  WaitForHint(20);
   Wait(0.7f);
   Picture("hint");
   const int finger = Press(pieces[2]->Object());
@@ -90,13 +90,13 @@ TEST_F(HalloweenGame2Test, AnIdleChildIsShownTheRightPieceInEachRound) {
 
   Drag(pieces[0]->Object(), Spot(0));
   pieces = WaitForPieces();
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
 }  // and the child leaves
 
 TEST_F(HalloweenGame2Test, NoHintComesWhileAPieceIsHeld) {
   Begin();
   const int finger = Press(WaitForPieces()[1]->Object());  // during the introduction
-  WaitUntil([&] { return spoken.back() == "task"; });
+  WaitForLine("task");
   const auto& hand = Get<Sprite>("hint/hand");
   Wait(9);
   EXPECT_FALSE(hand.IsOn());

@@ -63,7 +63,7 @@ TEST_F(HalloweenGame3Test, AnIdleChildIsShownWhatToDo) {
   Begin();
   const auto treats = WaitForTreats();
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   const int finger = Press(treats[1]->Object());
   EXPECT_FALSE(hand.IsOn());
   Move(finger, Vec2{0, 0});

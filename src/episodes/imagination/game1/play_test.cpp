@@ -43,8 +43,7 @@ TEST_F(ImaginationGame1Test, PicturesAreCompletedAndComeToLife) {
   EXPECT_EQ(bringTo({-6, 4}), 0) << "just put away";
   EXPECT_EQ(fin.Get<Sprite>()->order, 10);
 
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Complete("fish", {"tail", "top-fin"});
   const int finger = Press(fin);
   Move(finger, place);
@@ -65,7 +64,7 @@ TEST_F(ImaginationGame1Test, PicturesAreCompletedAndComeToLife) {
   Complete("elephant", {"trunk", "ear", "leg", "tail"});
   WaitUntil([&] { return Object("alive-elephant").IsActive(); });
   Picture("elephant-alive");
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(2);
   Picture("world");
   EXPECT_EQ(finished, 0);

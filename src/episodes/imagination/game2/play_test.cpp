@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace imagination::game2 {
 namespace {
 using namespace minigame;
@@ -31,8 +29,7 @@ TEST_F(ImaginationGame2Test, AnimalsFindTheirCloudsAndTheirFood) {
   Drag("game/animals/snail", "clouds/snail");  // still shaking its head
   Wait(2);
   EXPECT_EQ(Object("game/animals/snail").Position().XY(), home);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Bring("game/animals/", "clouds/", {"snail", "elephant"});
   Picture("half");
   Bring("game/animals/", "clouds/", {"giraffe", "turtle"});

@@ -105,19 +105,18 @@ TEST_F(LitteringGame1Test, LitterLeavesTheWrongBinAndOneFingerPlays) {
 TEST_F(LitteringGame1Test, AnIdleChildIsShownWhatToDo) {
   Begin();
   const auto& hand = Get<Sprite>("hint/hand");
-  const auto waitForHand = [&] { WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30); };
-  waitForHand();
+  WaitForHint(30);
   Picture("hint-bins");
   PutLitterIntoBins();
   WaitUntil([&] { return Get<LitteringGame1Mini2>("left/path").isOpen; });
-  waitForHand();
+  WaitForHint(30);
   Wait(1.2f);
   Picture("hint-path");
   EXPECT_GT(hand.Object().Position().x, Object("left/path/broom").Position().x + 1);
   Sweep("left");
   Sweep("right");
-  WaitUntil([&] { return spoken.back() == "ducks-task"; });
-  waitForHand();
+  WaitForLine("ducks-task");
+  WaitForHint(30);
   Picture("hint-steps");
 }
 

@@ -90,12 +90,11 @@ TEST_F(LitteringGame2Test, AWrongSpotSendsThePieceBackToTheShelf) {
 TEST_F(LitteringGame2Test, AnIdleChildIsShownWhatToDo) {
   Begin();
   const auto& hand = Get<Sprite>("hint/hand");
-  const auto waitForHand = [&] { WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 60); };
-  waitForHand();
+  WaitForHint(60);
   Picture("hint-find");
   EXPECT_NEAR(hand.Object().Position().x, Object("finding/things/1").Position().x, 0.5f);
   FindAll();
-  waitForHand();
+  WaitForHint(60);
   Picture("hint-lorry");
 }
 

@@ -60,7 +60,7 @@ TEST_F(LitteringGame3Test, AShortCutDoesNotCountAndAnIdleChildIsShownTheRest) {
   Lift(finger);
 
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   Wait(1);
   Picture("hint");
   EXPECT_GT(hand.Object().Position().x, Object("rounds/1/marker").Position().x);

@@ -59,7 +59,7 @@ TEST_F(LostGame1Test, TheOddThingOfEachRoundIsFound) {
     FindAllPairs();
     EXPECT_EQ(finished, 0);
   }
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Picture("end");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "task-1", "wrong-1", "found-1", "task-2", "found-2", "task-3", "found-3",
@@ -71,7 +71,7 @@ TEST_F(LostGame1Test, AnIdleChildIsShownAPairAndWhatWasFoundStaysOnTheShelf) {
   Begin();
   WaitForTurn();
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   const Vec2 place = hand.Object().Position().XY();
   EXPECT_GT(Distance(place, Odd()->Object().Position().XY()), 1);
   FindAllPairs();

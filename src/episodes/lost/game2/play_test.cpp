@@ -42,7 +42,7 @@ TEST_F(LostGame2Test, TheFriendsHopToPexo) {
   Picture("hopped");
   for (std::size_t i = 3; i < last; ++i) Mend(i);
   EXPECT_EQ(finished, 0);
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(0.5f);
   Picture("together");
   WaitUntil([&] { return finished == 1; });
@@ -57,8 +57,7 @@ TEST_F(LostGame2Test, AFriendTellsWhatIsWrongAndAnIdleChildIsShownATile) {
   Tap("zumel");
   EXPECT_EQ(spoken.back(), "zumel");
   EXPECT_EQ(spoken.size(), 3u);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   Picture("hint");
 }  // and the child leaves
 

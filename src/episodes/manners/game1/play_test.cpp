@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/manners/game1/game.h"
 
 namespace manners::game1 {
@@ -67,8 +66,7 @@ TEST_F(MannersGame1Test, AWrongShelfSendsTheBookHomeAndItCanBeCaughtOnItsWay) {
 
 TEST_F(MannersGame1Test, AnIdleChildIsShownWhatToDo) {
   Begin();
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   Picture("hint");
 }
 

@@ -59,7 +59,7 @@ TEST_F(MannersGame2Test, WhatNobodyCanEatGoesBackAndIsToldOnceAtATime) {
   EXPECT_EQ(game().PlacedCount(), 0);
 
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   Picture("hint");
   EXPECT_NEAR(hand.Object().Position().x, OneThatIs(Verdict::Right)->Position().x, 0.5f);
 }

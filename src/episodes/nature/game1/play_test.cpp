@@ -39,8 +39,7 @@ TEST_F(NatureGame1Test, EveryAnimalIsPhotographedOnce) {
   Wait(1);
   Lift(finger);
 
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  WaitForHint(10);
   Names photographed;
   for (int round = 1; round <= 6; ++round) {
     WaitForCard();
@@ -55,7 +54,7 @@ TEST_F(NatureGame1Test, EveryAnimalIsPhotographedOnce) {
   }
   std::ranges::sort(photographed);
   EXPECT_EQ(std::ranges::unique(photographed).size(), 0u);
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Picture("album");
   WaitUntil([&] { return finished == 1; });
 }

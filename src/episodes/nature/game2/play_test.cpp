@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace nature::game2 {
 namespace {
 using namespace minigame;
@@ -35,15 +33,14 @@ TEST_F(NatureGame2Test, EveryStickerFindsItsPage) {
   const std::string wrong = OnShelf(false);
   const Vec3 home = Object("game/" + wrong).Position();
   Drag("game/" + wrong, "place");
-  WaitUntil([&] { return spoken.back() == "wrong-1"; });
+  WaitForLine("wrong-1");
   Wait(1.5f);
   EXPECT_LT(Distance(Object("game/" + wrong).Position(), home), 0.01f);
 
   for (int page = 1; page <= 5; ++page) {
     if (page > 1) WaitForShelf();
     if (page == 2) {
-      const auto& hand = Get<Sprite>("hint/hand");
-      WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+      WaitForHint(10);
     }
     const int finger = Press("game/" + Asked());
     Move(finger, Vec2{1, -0.5f});
@@ -54,7 +51,7 @@ TEST_F(NatureGame2Test, EveryStickerFindsItsPage) {
     if (page == 4) WaitUntil([&] { return Object("book/leaf").CardTurn() > 35; }), Picture("e-turn"), Wait(0.5f), Picture("f-turn");
   }
   EXPECT_EQ(finished, 0);
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1);
   Picture("g-end");
   WaitUntil([&] { return finished == 1; });

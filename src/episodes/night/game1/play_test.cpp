@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/night/game1/game.h"
 
 namespace night::game1 {
@@ -33,7 +32,7 @@ TEST_F(NightGame1Test, ZumelFindsTheKey) {
     Picture("after-" + std::string(path));
   }
   EXPECT_EQ(finished, 0);
-  WaitUntil([&] { return spoken.back() == "good-night"; });
+  WaitForLine("good-night");
   Wait(1);
   Picture("key");
   WaitUntil([&] { return finished == 1; });
@@ -65,8 +64,7 @@ TEST_F(NightGame1Test, HeStopsWhenTheFingerIsLiftedAndAnIdleChildIsShownTheWay) 
   Wait(1);
   EXPECT_EQ(Object("zumel").Position().XY(), there);
 
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30);
+  WaitForHint(30);
   Wait(2);
   Picture("hint");
 }

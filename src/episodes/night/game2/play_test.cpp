@@ -55,9 +55,8 @@ TEST_F(NightGame2Test, InGermanToo) {
 TEST_F(NightGame2Test, APieceGoesHomeFromAWrongPlaceAndAnIdleChildIsShownWhatToDo) {
   Begin();
   const auto& hand = Get<Sprite>("hint/hand");
-  const auto waitForHand = [&] { WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 30); };
   Tap("candles/1");
-  waitForHand();
+  WaitForHint(30);
   Picture("hint-candle");
   EXPECT_NEAR(hand.Object().Position().x, Object("candles/2").Position().x, 0.5f);
 
@@ -69,7 +68,7 @@ TEST_F(NightGame2Test, APieceGoesHomeFromAWrongPlaceAndAnIdleChildIsShownWhatToD
   Wait(3);
   EXPECT_EQ(sun->Position().XY(), home);
   EXPECT_NEAR(sun->Scale().x, 0.6f, 0.01f);
-  waitForHand();
+  WaitForHint(30);
   Picture("hint-puzzle");
 }
 

@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/pillow/game1/game.h"
 
 namespace pillow::game1 {
@@ -10,7 +9,7 @@ class PillowGame1Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/pillow/game1/scene");
-    WaitUntil([&] { return !spoken.empty() && spoken.back() == "walls-task"; });
+    WaitForLine("walls-task");
     Wait(0.5f);
   }
   std::string Shelf(int number) { return "shelf/places/" + std::to_string(number); }
@@ -24,7 +23,7 @@ class PillowGame1Test : public PlayTest {
     }
   }
   void WaitFor(const std::string& line) {
-    WaitUntil([&] { return spoken.back() == line; });
+    WaitForLine(line);
     Wait(0.5f);
   }
 };
@@ -66,8 +65,7 @@ TEST_F(PillowGame1Test, PiecesFallOutAndTheShelfIsNeverEmpty) {
   EXPECT_TRUE(In("fort/pillows/4"));
   Picture("moved");
 
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
 }
 
 }  // namespace

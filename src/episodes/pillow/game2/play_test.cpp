@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/pillow/game2/game.h"
 
 namespace pillow::game2 {
@@ -49,8 +48,7 @@ TEST_F(PillowGame2Test, SummerClothesGoBackToTheShelf) {
   Wait(1);
   EXPECT_EQ(game().PlacedCount(), 0);
 
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 11);
+  WaitForHint(11);
   EXPECT_LT(Distance(Object("hint").Position().XY(), Object("items/trousers").Position().XY()), 0.5f);
 }
 

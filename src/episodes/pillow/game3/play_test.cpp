@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/pillow/game3/game.h"
 
 namespace pillow::game3 {
@@ -29,7 +28,7 @@ TEST_F(PillowGame3Test, TwoFriendsGoToBed) {
     Wait(2.2f);
     Picture(std::string(round) + "-done");
   }
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1);
   Picture("night");
   WaitUntil([&] { return finished == 1; });
@@ -51,8 +50,7 @@ TEST_F(PillowGame3Test, AShapeHasOnePlace) {
   ASSERT_EQ(spoken.size(), before + 1);
   EXPECT_EQ(spoken.back(), "task");
 
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 9);
+  WaitForHint(9);
   Picture("hint");
   const int finger = Press(star);
   Move(finger, target);

@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/safety/game1/item.h"
 
 namespace safety::game1 {
@@ -48,7 +47,7 @@ TEST_F(SafetyGame1Test, HotAndColdAreSorted) {
   Wait(1.5f);
   Tap(Object("places/candle").Position().XY() + Vec2{0, 1});
   EXPECT_EQ(spoken.size(), lines) << "all is done";
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Picture("hot-ones");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
@@ -62,8 +61,7 @@ TEST_F(SafetyGame1Test, WarnsOfWhatIsHot) {
   for (const auto& item : Object("game").GetBelow<SafetyGame1Item>())
     if (item->_isIntalled) Tap(Middle(*item)), Tap(Middle(*item));
   EXPECT_EQ(spoken.size(), lines + 1) << "once, and not for the cold one";
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() == 1; }, 8.5f);
+  WaitForHint(8.5f);
   Picture("hint");
 }  // and the child leaves
 

@@ -10,7 +10,7 @@ class SafetyGame2Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/safety/game2/scene");
-    WaitUntil([&] { return spoken.size() && spoken.back() == "task-1"; });
+    WaitForLine("task-1");
     Wait(0.3f);
   }
   float Bandaged(const std::string& piece) { return Get<Sprite>("hand/bandage/" + piece).Alpha(); }
@@ -21,15 +21,14 @@ TEST_F(SafetyGame2Test, ASoreHandIsCooledAndBandaged) {
   Picture("taps");
   Tap("game/background/part-1/hot");
   Wait(0.6f);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.Alpha() == 1; }, 15);
+  WaitForHint(15);
   Tap("game/background/part-1/cold");
   Tap("game/background/part-1/cold");
-  WaitUntil([&] { return spoken.back() == "cool"; });
+  WaitForLine("cool");
   Wait(1);
   Picture("water");
 
-  WaitUntil([&] { return spoken.back() == "task-2"; });
+  WaitForLine("task-2");
   Wait(1.2f);
   Picture("kit");
   const std::string things = "game/part-2/things/";
@@ -54,7 +53,7 @@ TEST_F(SafetyGame2Test, ASoreHandIsCooledAndBandaged) {
   Drag(things + "bandage", "hand");
   Wait(0.5f);
   EXPECT_EQ(Bandaged("4"), 1);
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Picture("done");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });

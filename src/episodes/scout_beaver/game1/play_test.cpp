@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace scout_beaver::game1 {
 namespace {
 using namespace minigame;
@@ -14,7 +12,7 @@ class ScoutBeaverGame1Test : public PlayTest {
 
 TEST_F(ScoutBeaverGame1Test, EverythingHasItsPlaceInTheBackpack) {
   Begin();
-  WaitUntil([&] { return spoken.back() == "task"; });
+  WaitForLine("task");
   Picture("start");
   const auto& torch = Object("things/torch");
   const Vec2 home = torch.Position().XY();
@@ -22,15 +20,14 @@ TEST_F(ScoutBeaverGame1Test, EverythingHasItsPlaceInTheBackpack) {
   Wait(2);
   EXPECT_EQ(torch.Position().XY(), home);
   EXPECT_NEAR(torch.LocalAngle(), 35, 0.1f);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Picture("hint");
   for (const char* thing : {"torch", "compass", "map", "apple"}) Pack(thing);  // faster than anybody can speak
   EXPECT_EQ(finished, 0);
   Wait(0.6f);
   Picture("packs");
   Pack("camera");
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1.7f);
   Picture("packed");
   WaitUntil([&] { return finished == 1; });

@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace scout_beaver::game2 {
 namespace {
 using namespace minigame;
@@ -10,7 +8,7 @@ class ScoutBeaverGame2Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/scout_beaver/game2/scene"); }
   void WaitFor(const std::string& line) {
-    WaitUntil([&] { return spoken.back() == line; });
+    WaitForLine(line);
     Wait(0.1f);
   }
   Vec2 Goat() { return Object("way/goat").Position().XY() + Vec2{0, 1.5f}; }
@@ -20,8 +18,7 @@ TEST_F(ScoutBeaverGame2Test, TheWayIsFreeInTheEnd) {
   Begin();
   WaitFor("logs-task");
   Picture("logs");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Tap("way/wood-1");
   Tap("way/wood-1");
   Wait(0.4f);

@@ -10,7 +10,7 @@ class ScoutBeaverGame3Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/scout_beaver/game3/scene"); }
   void WaitFor(const std::string& line) {
-    WaitUntil([&] { return spoken.size() && spoken.back() == line; });
+    WaitForLine(line);
     Wait(0.6f);
   }
   void Bring(const std::string& picture, const std::string& thing, int times) {
@@ -26,8 +26,7 @@ TEST_F(ScoutBeaverGame3Test, TwoSumsAreFilled) {
   Begin();
   WaitFor("three-task");
   Picture("three");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Drag("game-1/items/brown-mushroom", "game-1/slots/strawberry");  // it drops
   Bring("game-1", "brown-mushroom", 3);                            // one more than there is room for
   EXPECT_EQ(On("game-1/slots/brown-mushroom"), 4);

@@ -25,15 +25,14 @@ TEST_F(ScoutBeaverGame4Test, WoodIsSawnAndVegetablesGoOntoAStick) {
   WaitForSaw(-1.3f);
   Picture("saw");
   Drag("trunk/star", Vec2{-1, -1.6f});  // let go half way: it goes back up
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  WaitForHint(10);
   Saw(-1.3f);
   Wait(0.2f);
   Picture("cut");
   Saw(2);
   Wait(1.5f);
   Picture("sawn");
-  WaitUntil([&] { return spoken.back() == "meal-task"; });
+  WaitForLine("meal-task");
   Wait(4.5f);
   Picture("meal");
   Drag("meal/plashka/onion", "meal/stick/tomato");

@@ -69,7 +69,7 @@ TEST_F(SeaCreaturesGame1Test, TheHandHelpsAgainWhenAThingHasComeHome) {
   Begin();
   const auto& hand = Get<Sprite>("hint/hand");
   const auto right = Item(true);
-  WaitUntil([&] { return hand.IsWorking() && hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   Wait(1);
   Picture("hint");
   const int finger = Press(right->Object());
@@ -78,7 +78,7 @@ TEST_F(SeaCreaturesGame1Test, TheHandHelpsAgainWhenAThingHasComeHome) {
   Wait(9);
   EXPECT_FALSE(hand.IsWorking()) << "it is in the child's hand";
   Lift(finger);
-  WaitUntil([&] { return hand.IsWorking() && hand.Alpha() > 0.9f; }, 11);
+  WaitForHint(11);
 }  // and leave
 
 }  // namespace

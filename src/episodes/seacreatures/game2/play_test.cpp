@@ -53,7 +53,7 @@ TEST_F(SeaCreaturesGame2Test, TheHandTapsForAnIdleChild) {
   Speak("de", "seacreatures", 2);
   Begin();
   const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsWorking() && hand.Alpha() > 0.9f; }, 12);
+  WaitForHint(12);
   Picture("hint");
   EXPECT_LT(Distance(Object("hint").Position().XY(), Item(true)->Object().Position().XY()), 0.1f);
   Tap(Item(true)->Object());

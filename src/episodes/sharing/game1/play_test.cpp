@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace sharing::game1 {
 namespace {
 using namespace minigame;
@@ -22,8 +20,7 @@ TEST_F(SharingGame1Test, ASandwichGrowsLayerByLayer) {
   Tap("game/lettuce");
   Picture("wrong");
   Tap("pexo");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Picture("hint");
   for (const char* food : {"cheese", "tomatoes", "lettuce"}) {
     EXPECT_EQ(finished, 0);

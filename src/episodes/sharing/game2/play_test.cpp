@@ -11,7 +11,7 @@ class SharingGame2Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/sharing/game2/scene");
-    WaitUntil([&] { return spoken.back() == "task"; });
+    WaitForLine("task");
     Wait(1.2f);
   }
   bool IsColoured(const std::string& part) { return Get<Sprite>("game/image-" + part).colour.b != 1; }
@@ -27,8 +27,7 @@ TEST_F(SharingGame2Test, EveryPartGetsTheColourOfItsDot) {
   Picture("start");
   Fill("roof");  // blue is taken, but it wants to be red
   EXPECT_FALSE(IsColoured("roof"));
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 11);
+  WaitForHint(11);
   Picture("hint");
   Take("red");
   for (const char* part : {"roof", "door"}) Fill(part);
@@ -52,7 +51,7 @@ TEST_F(SharingGame2Test, NothingIsColouredBeforeTheColoursAreThere) {
   Fill("roof");
   EXPECT_FALSE(IsColoured("roof"));
   EXPECT_EQ(Get<Sprite>("game/palette-red/paint/highlight").Alpha(), 0);
-  WaitUntil([&] { return spoken.back() == "task"; });
+  WaitForLine("task");
   Wait(0.2f);  // the dots are not all there
   Take("red");
   Fill("door");

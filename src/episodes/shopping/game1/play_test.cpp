@@ -24,7 +24,7 @@ TEST_F(ShoppingGame1Test, PexoFindsTheShop) {
   Tap("maps/1/exit");  // too early
   for (const char* map : {"1", "2", "3"}) Lead(map);
   EXPECT_EQ(finished, 0);
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1);
   Picture("shop");
   WaitUntil([&] { return finished == 1; });

@@ -1,6 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
 #include "episodes/shopping/game2/game.h"
 
 namespace shopping::game2 {
@@ -68,8 +67,7 @@ TEST_F(ShoppingGame2Test, NobodyRunsOutOfCoinsAndAnIdleChildIsShownTheWay) {
     EXPECT_TRUE(CanAlwaysBePaid(purchase.value, values)) << purchase.product->name;
   }
   WaitFor("1-1");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() > 0.9f; }, 10);
+  WaitForHint(10);
   Wait(0.6f);
   Picture("hint");
   Press("coins/1-1");

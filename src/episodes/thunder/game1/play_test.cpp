@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace thunder::game1 {
 namespace {
 using namespace minigame;
@@ -10,11 +8,8 @@ class ThunderGame1Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/thunder/game1/scene");
-    WaitFor("intro-1");
+    WaitForLine("intro-1");
     Wait(2);
-  }
-  void WaitFor(const std::string& line) {
-    WaitUntil([&] { return !spoken.empty() && spoken.back() == line; });
   }
   void Put(int task, const Names& things) {
     const std::string path = "task-" + std::to_string(task);
@@ -31,27 +26,26 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
   Drag("task-1/items/ice-cream", "task-1/slots/umbrella");
   Wait(2);
   EXPECT_LT(Distance(Object("task-1/items/ice-cream").Position(), home), 0.01f);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  WaitForHint(10);
   Picture("a-umbrella");
   Drag("task-1/items/ice-cream", "task-1/slots/umbrella");  // still shakes its head when the right one comes
   Put(1, {"umbrella"});
-  WaitFor("outro-1");
+  WaitForLine("outro-1");
   Wait(2);
   EXPECT_GT(Object("task-1/items/ice-cream").Position().y, 7);
   Picture("a-dry");
-  WaitFor("maple");
+  WaitForLine("maple");
   Wait(1.5f);
   Picture("b-book");
 
-  WaitFor("task-2");
+  WaitForLine("task-2");
   Wait(2);
   Picture("c-picnic");
   Put(2, {"basket", "sandwich", "red-apple", "beverage-box"});
-  WaitFor("outro-2");
+  WaitForLine("outro-2");
   Picture("d-blanket");
 
-  WaitFor("task-3");
+  WaitForLine("task-3");
   Wait(2);
   const Vec3 sky = Object("task-3/items/frog").Position();
   Drag("task-3/items/frog", "task-3/slots/snail");
@@ -59,9 +53,9 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
   EXPECT_LT(Distance(Object("task-3/items/frog").Position(), sky), 0.01f);
   Picture("e-sky");
   Put(3, {"snail", "frog", "sunflower"});
-  WaitFor("outro-3");
+  WaitForLine("outro-3");
   Picture("f-meadow");
-  WaitFor("poplar");
+  WaitForLine("poplar");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
 }
@@ -69,10 +63,10 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
 TEST_F(ThunderGame1Test, AQuickChildHearsNoLateTask) {
   Speak("de", "thunder", 1);
   Open("episodes/thunder/game1/scene");
-  WaitFor("intro-1");
+  WaitForLine("intro-1");
   Wait(1.6f);  // the umbrella has just come
   Put(1, {"umbrella"});
-  WaitFor("maple");
+  WaitForLine("maple");
   EXPECT_EQ(spoken, (Names{"intro-1", "outro-1", "maple"}));
 }  // and leaves while the book is shown
 

@@ -9,9 +9,6 @@ using namespace minigame;
 
 class ThunderGame2Test : public PlayTest {
  protected:
-  void WaitFor(const std::string& line) {
-    WaitUntil([&] { return !spoken.empty() && spoken.back() == line; });
-  }
   void PutOn(const std::string& stage, const Names& garments) {
     for (const auto& garment : garments) {
       Drag(stage + "/" + garment, stage + "/friend/" + garment);
@@ -31,32 +28,31 @@ class ThunderGame2Test : public PlayTest {
 
 TEST_F(ThunderGame2Test, TwoFriendsComeHomeDry) {
   Open("episodes/thunder/game2/scene");
-  WaitFor("task-1");
+  WaitForLine("task-1");
   Wait(1);
   const Vec3 home = Object("dress-1/boots").Position();
   Drag("dress-1/boots", "dress-1/friend/helmet");
   Wait(2);
   EXPECT_LT(Distance(Object("dress-1/boots").Position(), home), 0.01f);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  WaitForHint(10);
   Picture("a-dress");
   PutOn("dress-1", {"helmet", "boots"});
   Picture("b-nearly");
   PutOn("dress-1", {"body"});
 
-  WaitFor("task-2");
+  WaitForLine("task-2");
   Wait(3);
   PutOn("dress-2", {"boots", "body", "helmet"});
   Picture("c-brosker");
-  WaitFor("task-3");
+  WaitForLine("task-3");
   Wait(1);
   Trace("walk-1", "d-road");
   Wait(3);
   Picture("e-walks");
-  WaitFor("task-4");
+  WaitForLine("task-4");
   Trace("walk-2", "f-road");
   EXPECT_EQ(finished, 0);
-  WaitFor("outro-4");
+  WaitForLine("outro-4");
   Picture("g-home");
   WaitUntil([&] { return finished == 1; });
   for (int i = 0; i < 50; ++i) {  // the thunder is over
@@ -69,7 +65,7 @@ TEST_F(ThunderGame2Test, TwoFriendsComeHomeDry) {
 TEST_F(ThunderGame2Test, SpeaksGerman) {
   Speak("de", "thunder", 2);
   Open("episodes/thunder/game2/scene");
-  WaitFor("task-1");
+  WaitForLine("task-1");
   Wait(1);
   Press("dress-1/helmet");
 }  // and the child leaves with the helmet in the hand

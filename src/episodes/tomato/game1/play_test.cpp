@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace tomato::game1 {
 namespace {
 using namespace minigame;
@@ -10,11 +8,8 @@ class TomatoGame1Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/tomato/game1/scene");
-    WaitFor("round_1_task");
+    WaitForLine("round_1_task");
     Wait(1.5f);
-  }
-  void WaitFor(const std::string& line) {
-    WaitUntil([&] { return !spoken.empty() && spoken.back() == line; });
   }
 };
 
@@ -22,9 +17,8 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   Open("episodes/tomato/game1/scene");
   WaitUntil([&] { return Object("truck").Position().x > -1; });
   Picture("a-truck");
-  WaitFor("round_1_task");
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 12);
+  WaitForLine("round_1_task");
+  WaitForHint(12);
   Picture("b-bags");
   const Vec3 home = Object("things/bags/bag-1").Position();
   Drag("things/bags/bag-1", Vec2{-5.5f, 3.5f});
@@ -36,14 +30,14 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   Picture("c-seeds");
   Drag("things/bags/bag-3", "beds/3/bag");
 
-  WaitFor("round_2_task");
+  WaitForLine("round_2_task");
   Wait(1.5f);
   for (const char* number : {"1", "2", "3"}) {
     Drag(std::string("things/cans/can-") + number, std::string("beds/") + number + "/water");
     Wait(0.3f);
   }
   Picture("d-water");
-  WaitFor("round_3_task");
+  WaitForLine("round_3_task");
   Picture("e-ripe");
   for (const char* number : {"3", "1", "2"}) {
     Tap(Object(std::string("beds/") + number + "/rig").Position() + Vec3{0, 1.2f, 0});  // where the hand would

@@ -10,7 +10,7 @@ class TomatoGame2Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/tomato/game2/scene");
-    WaitUntil([&] { return !spoken.empty() && spoken.back() == "round_1_task"; });
+    WaitForLine("round_1_task");
   }
   void Drive(int finger, const Names& points, float seconds = 0.25f) {
     for (const auto& point : points) Move(finger, "points/" + point, seconds);
@@ -46,7 +46,7 @@ TEST_F(TomatoGame2Test, TheTruckFindsItsWayToZaf) {
   Picture("c-way");
   Drive(other, {"43", "final"});
   Lift(other);
-  WaitUntil([&] { return spoken.back() == "outro"; }, 10);
+  WaitForLine("outro", 10);
   Wait(0.7f);
   Picture("d-friends");
   EXPECT_EQ(finished, 0);

@@ -11,22 +11,21 @@ class TomatoGame3Test : public PlayTest {
  protected:
   void Begin() {
     Open("episodes/tomato/game3/scene");
-    WaitUntil([&] { return !spoken.empty() && spoken.back() == "round_1_task"; });
+    WaitForLine("round_1_task");
     Wait(1);
   }
 };
 
 TEST_F(TomatoGame3Test, ASeedBecomesAPlant) {
   Begin();
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 10);
+  WaitForHint(10);
   Picture("a-shovel");
   Tap("digging/shovel"), Tap("digging/shovel");  // the second one is too early
   Wait(2.5f);
   EXPECT_LT(Object("digging/hole").Scale().x, 0.7f);
   Tap("digging/shovel");
 
-  WaitUntil([&] { return spoken.back() == "round_2_task"; });
+  WaitForLine("round_2_task");
   Picture("b-bags");
   const Vec3 home = Object("seed/items/corn").Position();
   Drag("seed/items/corn", "seed/tomato");
@@ -35,12 +34,12 @@ TEST_F(TomatoGame3Test, ASeedBecomesAPlant) {
   Drag("seed/items/corn", "seed/tomato", 0.1f);
   Drag("seed/items/tomato", "seed/tomato", 0.1f);
 
-  WaitUntil([&] { return spoken.back() == "round_3_task"; });
+  WaitForLine("round_3_task");
   EXPECT_GT(Object("seed/items/corn").Position().y, 7) << "it shook its head when the others left";
   Picture("c-earth");
   Drag("earth/heap", "earth/slot");
 
-  WaitUntil([&] { return spoken.back() == "round_4_task"; });
+  WaitForLine("round_4_task");
   WaitUntil([&] { return Get<Sprite>("watering/pointer").Alpha() == 1; }, 5);
   const auto points = Get<PathTracing>("watering").InWorld().Vertices();
   const int finger = Press(points.front());
@@ -51,7 +50,7 @@ TEST_F(TomatoGame3Test, ASeedBecomesAPlant) {
   Lift(finger);
   Wait(1.5f);
   Picture("e-pours");
-  WaitUntil([&] { return spoken.back() == "round_4_outro"; }, 6);
+  WaitForLine("round_4_outro", 6);
   Picture("f-plant");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });

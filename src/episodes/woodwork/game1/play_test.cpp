@@ -10,7 +10,7 @@ class WoodworkGame1Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/woodwork/game1/scene"); }
   void WaitFor(const std::string& tool) {
-    WaitUntil([&] { return spoken.size() && spoken.back() == tool; });
+    WaitForLine(tool);
     Wait(0.6f);
   }
 };
@@ -33,7 +33,7 @@ TEST_F(WoodworkGame1Test, AllToolsGoIntoTheirBox) {
     Wait(0.6f);
     Picture(tool);
   }
-  WaitUntil([&] { return spoken.back() == "last"; });
+  WaitForLine("last");
   Wait(7);
   Picture("tidy");
   WaitUntil([&] { return finished == 1; });

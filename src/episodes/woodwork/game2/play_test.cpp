@@ -1,7 +1,5 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
-
 namespace woodwork::game2 {
 namespace {
 using namespace minigame;
@@ -23,8 +21,7 @@ TEST_F(WoodworkGame2Test, AHouseIsBuiltFromTheWallsToTheDoor) {
   Drag("parts/wall-2", "house/wall-1");
   Wait(2);
   EXPECT_EQ(Object("parts/wall-2").Position().XY(), home);
-  const auto& hand = Get<Sprite>("hint/hand");
-  WaitUntil([&] { return hand.IsOn() && hand.Alpha() == 1; }, 9);
+  WaitForHint(9);
   Picture("hint");
   for (const std::string part : {"wall", "head", "roof", "door"}) {
     EXPECT_EQ(finished, 0);
@@ -33,7 +30,7 @@ TEST_F(WoodworkGame2Test, AHouseIsBuiltFromTheWallsToTheDoor) {
     Wait(1);
     Picture(part + "-stands");
   }
-  WaitUntil([&] { return spoken.back() == "outro"; });
+  WaitForLine("outro");
   Wait(1);
   Picture("built");
   WaitUntil([&] { return finished == 1; });
