@@ -11,8 +11,6 @@ namespace {
 
 const Registered<ConstructorGame1> kGame("constructor.game1/ConstructorGame1");
 
-constexpr float kApart = 0.2f;  // seconds from one detail to the next
-
 float WidthOf(Piece detail) { return detail->Children().front()->Get<Sprite>()->Size().x; }
 Vec2 Above() { return {0, ActionsUtils::GetScreenSizeInWorld().y}; }  // how far from its home a detail waits
 
@@ -27,12 +25,11 @@ ConstructorGame1::ConstructorGame1() {
 
 void ConstructorGame1::Fields(FieldList& f) {
   f("items", pieces)("slot", slots)("bulbs", bulbs)("arrow", arrow)("particlesParent", particlesParent);
-  f("from", from)("to", to)("_time", hint.period)("_commonGameSounds", _commonGameSounds);
+  f("from", from)("to", to)("_time", hint.period);
   f("round_1_intro", round_1_intro)("round_1_task", round_1_task)("round_2_outro", round_2_outro);
 }
 
 void ConstructorGame1::StartGame() {
-  isOpen = true;
   const float width = WidthOf(pieces.front());
   rules.snaps = {0.1f * width, Span::Unit};
   rules.takes = rules.refuses = {0.4f * width, Span::Unit};
@@ -42,8 +39,8 @@ void ConstructorGame1::StartGame() {
   Shuffle(homes);
   for (std::size_t i = 0; i < pieces.size(); ++i) {
     pieces[i]->SetPosition(homes[i]);
-    HomeOf(pieces[i]);
-    pieces[i]->SetPosition(homes[i].XY() + Above());
+    HomeOf(pieces[i]);  // it may be caught while it still flies in
+    pieces[i]->SetActive(false);
   }
 }
 
@@ -52,32 +49,24 @@ Task<> ConstructorGame1::Introduction() {
   co_await Seconds(0.5f);
   co_await PlayVoiceOver(round_1_intro);
   PlayVoiceOver(round_1_task);
-  StartHint();
-  co_await OneByOne(pieces, kApart, [=, this](Piece detail) {
-    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-    return MoveTo(detail, HomeOf(detail).InWorld(detail), 0.5f).Ease(Ease::OutBack);
+  FlyIn(pieces, Above(), sounds->AppearSoundEffect);
+  co_await NextPlaced();
+  FadeTo(slots.front()->Get<Sprite>(), 0, 0.2f);
+  OneByOne(Leftover(), 0.2f, [this](Piece detail) {
+    PlaySoundEffect(sounds->AppearSoundEffect);
+    return MoveTo(detail, HomeOf(detail).InWorld(detail).XY() + Above(), 0.5f).Ease(Ease::InBack);
   });
+  co_await Seconds(0.5f);
+  Sweep();
 }
 
 // ---- the child's part
-
-void ConstructorGame1::Taken(Piece) {
-  hint.Stop();
-  PlaySoundEffect(_commonGameSounds->GetSoundEffect);
-}
-
-Task<> ConstructorGame1::GoHome(Piece detail, CancelToken caught) {
-  if (isOpen) StartHint();  // the machine may run already
-  return DragToPlace::GoHome(detail, caught);
-}
 
 void ConstructorGame1::ShowHint() { HintController::ShowHint(from, to, 0.35f, 1.5f); }
 
 // ---- the machine's
 
 Task<> ConstructorGame1::Settle(Piece detail, Slot slot) {
-  hint.Stop();
-  isOpen = false;
   const auto hole = slot->Get<Sprite>();
   SetOrderOfAll(detail, hole->order - 5);
   hole->order -= 6;
@@ -86,26 +75,11 @@ Task<> ConstructorGame1::Settle(Piece detail, Slot slot) {
   JumpTo(detail, slot->Position(), 1, 1, 0.4f);
   ScaleTo(detail, scale, seconds).Then([=, this] {
     ScaleTo(detail, scale * 0.95f, seconds).Then([=, this] {
-      PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+      PlaySoundEffect(sounds->FinalSoundEffect);
       ScaleTo(detail, scale * 0.95f * 1.05f, 0.1f);
     });
   });
   co_await Seconds(0.2f);
-  FadeTo(hole, 0, 0.2f);
-  HideObjects();
-  co_await Seconds(0.5f);
-  Sweep();
-}
-
-Task<> ConstructorGame1::HideObjects() {
-  std::vector<Piece> others;
-  for (const Piece& detail : pieces)
-    if (!IsPlaced(detail)) others.push_back(detail);
-  co_await OneByOne(others, kApart, [=, this](Piece detail) {
-    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-    EndWay(detail);  // it may still shake its head
-    return MoveTo(detail, HomeOf(detail).InWorld(detail).XY() + Above(), 0.5f).Ease(Ease::InBack);
-  });
 }
 
 void ConstructorGame1::Light(std::size_t bulb) {

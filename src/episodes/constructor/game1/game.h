@@ -16,20 +16,14 @@ class ConstructorGame1 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece detail, Slot) override { return detail->tag == "1" ? Verdict::Right : Verdict::Wrong; }
-  void Touched() override {}
-  void Taken(Piece) override;
-  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
-  Task<> GoHome(Piece detail, CancelToken caught) override;
   Task<> Settle(Piece detail, Slot slot) override;
   void ShowHint() override;
 
   std::vector<Ref<SceneObject>> bulbs;  // the first child of each is its light
   Ref<SceneObject> arrow, particlesParent, from, to;
   ClipPtr round_1_intro, round_1_task, round_2_outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
 
  private:
-  Task<> HideObjects();
   Task<> Sweep();
   Task<> EndAnimation();
   void Light(std::size_t bulb);

@@ -17,16 +17,11 @@ class ConstructorGame2 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Touched() override {}
-  void Taken(Piece) override;
-  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
-  Task<> GoHome(Piece piece, CancelToken caught) override;
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<CanvasItem> transitionImage;
   Ref<Animator> final;  // the finished model
   ClipPtr intro, task, outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
 
  private:
   Task<> DistributeItems();

@@ -16,25 +16,16 @@ class ConstructorGame3 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Touched() override {}
-  void Taken(Piece) override;
   void Refused(Piece, Slot) override;
-  Task<> GoHome(Piece piece, CancelToken caught) override;
   Task<> Settle(Piece piece, Slot slot) override;
 
-  std::vector<Piece> items;         // `pieces` are those that have arrived
   std::vector<Slot> buildingOrder;  // `slots` has the one whose turn it is
   Ref<Actor> antRig;
   ClipPtr intro, outro, antRightSound, antFinalSound;
   std::vector<ClipPtr> tasks, outros;  // one for each slot
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
 
  private:
-  void ShowNextSlot();
-  Task<> ShowAllItems();
-  Task<> EndAnimation();
-  void React(const std::string& move);
-  std::size_t activeSlotId = 0;
+  void ShowSlot(std::size_t number);
 };
 
 }  // namespace constructor::game3

@@ -14,14 +14,13 @@ class FriendsDayGame3 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Taken(Piece) override { PlaySoundEffect(getSoundEffect); }
   void Refused(Piece, Slot) override;
   void Missed(Piece) override { rules.whileFlyingHome = Blocked::Nobody; }
   Task<> Settle(Piece item, Slot slot) override;
   void ShowHint() override;
 
   Ref<SceneObject> centrepiece, _position, _bucket;  // `_position`: where things are shown. It has a "circle" and a "shine"
-  ClipPtr intro, mainTask, getSoundEffect, objectPutSoundEffect, wrongSoundEffect, appearSoundEffect, finalSoundEffect;
+  ClipPtr intro, mainTask, appearSoundEffect, finalSoundEffect;
   std::vector<ClipPtr> roundCompliments;  // one for each thing, and one for the end
 
  private:

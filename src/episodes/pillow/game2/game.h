@@ -27,19 +27,13 @@ class PillowGame2GameController : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece item, Slot) override { return item->tag == "right" ? Verdict::Right : Verdict::Wrong; }
-  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
   void Refused(Piece, Slot) override;
-  Task<> Settle(Piece item, Slot) override;
+  Task<> Settle(Piece, Slot) override { co_return; }  // he puts it on at once
   void ShowHint() override;
 
  private:
   Round& Now() { return rounds[_currentIteration]; }
-  Task<> NextIteration();
-  Task<> AppearItemsInShelf();
-  void DisappearItemsInShelf();
   void SetNewClothes();
-  void StartAnimation(const std::string& move);
-  Task<> FinishGame();
 
   Ref<Actor> _skeleton;
   Ref<TapHero> tappable_;
@@ -49,7 +43,6 @@ class PillowGame2GameController : public DragToPlace<CommonGameClass> {
   Ref<SceneObject> _hinrPlace;
   ClipPtr _intro, _task, _outro, _wrong, _appearSound, _appearItem;
   ClipsInTurn _compliments, _rightList;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
 
   std::size_t _currentIteration = 0;
   int _wrongCount = 0;

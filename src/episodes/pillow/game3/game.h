@@ -33,7 +33,6 @@ class PillowGame3 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece item, Slot slot) override;
-  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
   void Refused(Piece item, Slot slot) override;
   Task<> Settle(Piece item, Slot slot) override;
   void ShowHint() override;
@@ -41,7 +40,6 @@ class PillowGame3 : public DragToPlace<CommonGameClass> {
  private:
   using Friends = std::vector<Ref<Actor>>;
   Task<> Iteration(std::size_t number);
-  Task<> AppearAnimation(std::vector<Ref<SceneObject>> things);
   Task<> IterationFinished(std::size_t number);
   void GoToBed();
   Task<> Outro();
@@ -50,7 +48,6 @@ class PillowGame3 : public DragToPlace<CommonGameClass> {
   Ref<Sprite> mainPuzzleBackground, lightRoomBeds, lightRoomWOBeds, darkRoom;
   Friends skeletonAnimation123, skeletonAnimation45;  // on their feet, and in their beds
   ClipPtr intro, task, wrong_action, outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
   int wrongTaskCounter = 0;
 };
 

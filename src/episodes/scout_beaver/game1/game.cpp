@@ -10,7 +10,6 @@ static const Registered<ScoutBeaverGame1> kGame("scout_beaver.game1/ScoutBeaverG
 ScoutBeaverGame1::ScoutBeaverGame1() {
   rules = {.snaps = {0.1f, Span::Slot},
            .takes = {0.6f, Span::Piece},
-           .refuses = {0.6f, Span::Piece},
            .heldScale = 1,
            .heldOrder = 1000,
            .homeOrder = 1000,
@@ -19,8 +18,7 @@ ScoutBeaverGame1::ScoutBeaverGame1() {
 
 void ScoutBeaverGame1::Fields(FieldList& f) {
   f("objects", pieces)("slots", slots)("finalAnimationAnimator", finalAnimationAnimator)("objectSound", objectSound);
-  f("getSound", getSound)("objectPutSound", objectPutSound)("wrongSound", wrongSound)("_time", hint.period);
-  f("roundIntro", roundIntro)("roundTask", roundTask)("roundOutro", roundOutro);
+  f("_time", hint.period)("roundIntro", roundIntro)("roundTask", roundTask)("roundOutro", roundOutro);
 }
 
 void ScoutBeaverGame1::StartGame() {
@@ -31,23 +29,24 @@ void ScoutBeaverGame1::StartGame() {
 Task<> ScoutBeaverGame1::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
   co_await PlayVoiceOver(roundIntro);
-  if (PlacedCount() > 0) co_return;  // the child knows what to do
-  PlayVoiceOver(roundTask);
-  StartHintForOnePiece();
+  if (PlacedCount() == 0) PlayVoiceOver(roundTask);  // else the child knows what to do
+  co_await AllPlaced();
+  finalAnimationAnimator->Play("backpack-final");
+  co_await PlayVoiceOver(roundOutro);
+  MultiTouchManager::EnableMultiTouches(false);
+  EndGame();
 }
 
 void ScoutBeaverGame1::Taken(Piece piece) {
-  PlaySoundEffect(getSound);
+  DragToPlace::Taken(piece);
   TurnLocalTo(piece, 0, 0.1f);
-  StartHintForOnePiece();
 }
 
 Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
-  const bool isLast = AllArePlaced();  // asked now: by the end of this another one may lie there
   const float seconds = ActionsUtils::GetAnimationBetweenObjects(piece, slot);
   MoveTo(piece, slot->Position(), seconds);
   ScaleTo(piece, 0.95f, seconds).Then([=, this] {
-    PlaySoundEffect(objectPutSound);
+    PlaySoundEffect(sounds->ObjectPutSoundEffect);
     ScaleTo(piece, 1, 0.1f);
   });
   co_await Seconds(0.5f);
@@ -58,18 +57,8 @@ Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
   FadeTo(packed, 1, 0.1f);
   FadeTo(piece->Get<Sprite>(), 0, 0.1f);
   FadeTo(slot->Get<Sprite>(), 0, 0.1f);
-  StartHintForOnePiece();
   const auto number = std::ranges::find(pieces, piece) - pieces.begin();
   co_await PlayVoiceOver(objectSound.at(static_cast<std::size_t>(number)));
-  if (isLast) Finish();
-}
-
-Task<> ScoutBeaverGame1::Finish() {
-  hint.Stop();
-  finalAnimationAnimator->Play("backpack-final");
-  co_await PlayVoiceOver(roundOutro);
-  MultiTouchManager::EnableMultiTouches(false);
-  EndGame();
 }
 
 }  // namespace scout_beaver::game1

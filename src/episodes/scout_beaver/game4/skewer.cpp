@@ -15,17 +15,14 @@ constexpr int kPlacesOnShelf = 4;
 ScoutBeaverGame4Mini2::ScoutBeaverGame4Mini2() {
   rules = {.snaps = {0.1f, Span::Slot},
            .takes = {0.5f, Span::Slot},
-           .refuses = {0.5f, Span::Slot},
            .heldScale = 1,
-           .oneHome = true,
            .home = {.seconds = 0.5f},
            .hand = {.anyPiece = true, .moves = 1.5f}};
 }
 
 void ScoutBeaverGame4Mini2::Fields(FieldList& f) {
   f("objects", pieces)("slots", slots)("shelf", shelf)("stick", stick)("_gameController", _gameController);
-  f("wrongSound", wrongSound)("objectPutSound", objectPutSound)("getSound", getSound)("_time", hint.period);
-  f("shelfAppearSound", shelfAppearSound)("roundIntro", roundIntro)("roundOutro", roundOutro)("roundTask", roundTask);
+  f("_time", hint.period)("shelfAppearSound", shelfAppearSound)("roundIntro", roundIntro)("roundOutro", roundOutro)("roundTask", roundTask);
 }
 
 void ScoutBeaverGame4Mini2::OnStart() {
@@ -86,7 +83,7 @@ Task<> ScoutBeaverGame4Mini2::AlignObjectsOnShelf() {
 }
 
 void ScoutBeaverGame4Mini2::Taken(Piece piece) {
-  PlaySoundEffect(getSound);
+  DragToPlace::Taken(piece);
   hint.Stop();
   for (const Slot& slot : slots)
     if (slot->name == piece->name) TurnTo(piece, slot->Angle(), 0.1f);
@@ -96,7 +93,7 @@ Task<> ScoutBeaverGame4Mini2::Settle(Piece piece, Slot slot) {
   isOpen = false;
   ScaleTo(piece, 1, 0.1f);
   co_await MoveTo(piece, slot->Position(), 0.1f).Ease(Ease::InSine);
-  PlaySoundEffect(objectPutSound);
+  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   SetOrderOfAll(piece, slot->Get<Sprite>()->order);
   piece->SetParent(slot->Parent());
   slot->SetActive(false);

@@ -14,14 +14,13 @@ class ScoutBeaverGame4Mini2 : public DragToPlace<> {
   void OnStart() override;
 
   void Taken(Piece piece) override;
-  void Refused(Piece, Slot) override { PlaySoundEffect(wrongSound); }
   void CameHome(Piece) override { StartHintForOnePiece(); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<SceneObject> shelf;
   Ref<Sprite> stick;
   Ref<ScoutBeaver4GameController> _gameController;
-  ClipPtr wrongSound, objectPutSound, getSound, shelfAppearSound, roundIntro, roundOutro, roundTask;
+  ClipPtr shelfAppearSound, roundIntro, roundOutro, roundTask;
 
  private:
   Task<> Introduction();
