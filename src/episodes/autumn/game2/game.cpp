@@ -23,7 +23,6 @@ void AutumnGame2::Fields(FieldList& f) {
 }
 
 void AutumnGame2::StartGame() {
-  input.OnMove.Add(this, &AutumnGame2::HandleTouchMovement);
   _screenInWorldSize = ActionsUtils::GetScreenSizeInWorld();
   _leaves = ActionsUtils::GetChildrenOfSceneobject(leafParent);
   for (const auto& leaf : _leaves) leaf->SetLocalPosition(Vec2{0, 1.3f * _screenInWorldSize.y});
@@ -130,7 +129,8 @@ void AutumnGame2::PutBucketDown() {
 // ---- the basket
 
 void AutumnGame2::OnUpdate() {
-  if (!_hasGameEnded) input.ProcessInput();
+  const auto touch = finger_.Look();
+  if (touch && !_hasGameEnded) catcher_.SlideTo(touch->place, this, _bucket, _bucketRend);
   ShowSteps();
 }
 

@@ -5,10 +5,10 @@
 #include "engine/colliders.h"
 #include "engine/figure_actor.h"
 #include "engine/sprite.h"
-#include "episodes/autumn/input_handler.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/catcher.h"
+#include "minigame/kit/latest_finger.h"
 
 namespace autumn::game2 {
 using namespace minigame;
@@ -21,7 +21,6 @@ class AutumnGame2 : public CommonGameClass {
   void OnUpdate() override;
 
   Routine RainOfLeaves();
-  void HandleTouchMovement(Vec2 touchPosition) { catcher_.SlideTo(touchPosition, this, _bucket, _bucketRend); }
   void CollectLeaf(Ref<SceneObject> leaf);
   Vec2 NewTargetPosition() const;
   Task<> ActionOnFinal();
@@ -29,7 +28,7 @@ class AutumnGame2 : public CommonGameClass {
   void ShowProgressBar() { MoveYTo(_progressBar, 0.8f * _screenInWorldSize.y, 0.5f).Ease(Ease::OutBack); }
   void HideProgressBar() { MoveYTo(_progressBar, 1.2f * _screenInWorldSize.y, 0.5f).Ease(Ease::InBack); }
 
-  InputHandler input;
+  LatestFinger finger_;
   ClipPtr _intro, _round_1_task, _round_1_outro;
   std::shared_ptr<CommonGameSounds> _commonGameSounds;
   Ref<SceneObject> _bucket;       // its "paper-back" holds what was caught; children there mark the places

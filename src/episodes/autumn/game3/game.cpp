@@ -18,8 +18,6 @@ void AutumnGame3::Fields(FieldList& f) {
 }
 
 void AutumnGame3::StartGame() {
-  input.OnMove.Add(this, &AutumnGame3::HandleTouchMovement);
-  input.OnTouchEnded.Add(this, &AutumnGame3::HandleTouchEnd);
   DrawOnCell();
   OpenInitAndFinalDoors();
   target->SetPosition(_finishPos->Position());
@@ -38,7 +36,8 @@ Task<> AutumnGame3::Introduction() {
 
 void AutumnGame3::OnUpdate() {
   if (!hasGameStarted || hasGameEnd) return;
-  input.ProcessInput();
+  if (const auto touch = latest_.Look())
+    LatestFinger::IsLifted(*touch) ? HandleTouchEnd() : HandleTouchMovement(touch->place);
   if (_isTouchEnabled && idle.IsDue()) Run(ShowHint());
 }
 

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "episodes/autumn/input_handler.h"
+#include "minigame/kit/latest_finger.h"
 #include "minigame/kit/maze.h"
 
 namespace autumn::game3 {
@@ -26,7 +26,7 @@ class AutumnGame3 : public MazeGame {
   void HandleTouchMovement(Vec2 touchPosition);
   void HandleTouchEnd();
 
-  InputHandler input;
+  LatestFinger latest_;
   Ref<SceneObject> _finishPos;  // where the leaves lie
   ClipPtr intro, round_1_task, round_1_outro;
 

@@ -32,7 +32,8 @@ void AgentController::OnUpdate() {
   if (Input::Now().WentDown(Key::D)) StartHint();
   if (_gameIsFinished || _isBlocked) return;
   HandleHint();
-  ProcessTouches();
+  const auto touch = finger_.Look([this](const Touch& one) { return !IsForAFriend(one); });
+  if (touch) HandleLatestTouch(*touch);
 }
 
 void AgentController::HandleHint() {
@@ -51,25 +52,20 @@ void AgentController::StopHint() {
 }
 
 // A finger on a friend who stands makes him wave. Every other new one leads.
-void AgentController::ProcessTouches() {
-  using enum PlayerController::RunState;
-  for (const Touch& touch : std::vector(Input::Now().Touches())) {
-    if (touch.phase == TouchPhase::Began && IsOverInterface(touch.place)) {
-      if (touch.id == _mostRecentTouchFingerId) _mostRecentTouchFingerId = -1;
-    } else if (touch.phase == TouchPhase::Began) {
-      StopHint();
-      const Vec2 point = Camera::Main()->ToWorld(touch.place);
-      if (_pexoController->IsAt(point) && _pexoController->GetRunState() == Stop) _pexoController->OnTap();
-      else if (_ravinaController->IsAt(point) && _ravinaController->GetRunState() == Stop) _ravinaController->OnTap();
-      else _mostRecentTouchFingerId = touch.id;
-    }
-    if (touch.id == _mostRecentTouchFingerId) HandleLatestTouch(touch);
+bool AgentController::IsForAFriend(const Touch& touch) {
+  StopHint();
+  const Vec2 point = Camera::Main()->ToWorld(touch.place);
+  for (const auto& one : {_pexoController, _ravinaController}) {
+    if (!one->IsAt(point) || one->GetRunState() != PlayerController::RunState::Stop) continue;
+    one->OnTap();
+    return true;
   }
+  return false;
 }
 
 void AgentController::HandleLatestTouch(const Touch& touch) {
   if (_pexoController->IsTapPlaying() || _ravinaController->IsTapPlaying()) return;
-  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) StopMoving();
+  if (LatestFinger::IsLifted(touch)) StopMoving();
   if (touch.phase != TouchPhase::Moved && touch.phase != TouchPhase::Stationary) return;
 
   _isNotMoving = false;

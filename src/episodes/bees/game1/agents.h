@@ -8,6 +8,7 @@
 #include "episodes/bees/game1/route_hint.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/latest_finger.h"
 
 namespace bees::game1 {
 using namespace minigame;
@@ -69,7 +70,7 @@ class AgentController : public Component {
   void HandleHint();
   void StartHint() { _hintController->SetupHint(_finishPoint.XY()); }
   void StopHint();
-  void ProcessTouches();
+  bool IsForAFriend(const Touch& touch);
   void HandleLatestTouch(const Touch& touch);
   void HandlePlayersLayer();
   void HandlePlayersMove();
@@ -81,7 +82,7 @@ class AgentController : public Component {
   Ref<NavigationHintController> _hintController;
   float _hintDelayTime = 8, _currentTime = 8;  // seconds
   bool _isNotMoving = true, _isBlocked = false, _gameIsFinished = false;
-  int _mostRecentTouchFingerId = 0;  // the one that leads
+  LatestFinger finger_;  // leads them
 };
 
 }  // namespace bees::game1

@@ -80,32 +80,21 @@ void ColdGame3::OnUpdate() {
 }
 
 void ColdGame3::ProcessTouches() {
-  for (const Touch& touch : Input::Now().Touches()) {
-    if (touch.phase == TouchPhase::Began) {
-      _mostRecentTouchFingerId = touch.id;
-      HandleLatestTouch(touch.place);
-    } else if (touch.id != _mostRecentTouchFingerId) {
-      continue;
-    } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
-      _mostRecentTouchFingerId = -1;
-    } else {
-      hint.Restart();
-      if (!RaycastHelper::IsPointerOverUIObject()) movement = Camera::Main()->ToWorld(touch.place);
-    }
-  }
+  const auto touch = finger_.Look();
+  if (!touch) return;
+  hint.Restart();
+  if (touch->phase == TouchPhase::Began) TakeSoap();
+  if (!LatestFinger::IsLifted(*touch)) movement = Camera::Main()->ToWorld(touch->place);
 }
 
-void ColdGame3::HandleLatestTouch(Vec2 place) {
-  hint.Restart();
+void ColdGame3::TakeSoap() {
   KillTweens(soap);
   isSoapMoving = true;
   PlayFoam(true);
   if (soapSoundID == -1) soapSoundID = PlaySoundEffect(soapSE, true);
-  movement = Camera::Main()->ToWorld(place);
 }
 
 void ColdGame3::StopTouchHandler() {
-  _mostRecentTouchFingerId = -1;
   isSoapMoving = false;
   hint.Restart();
   SoapIdle();
@@ -119,7 +108,7 @@ void ColdGame3::HandleTouchMovement() {
   const Vec2 from = soap->Position().XY();
   const float way = Distance(from, movement), step = kSoapSpeed * FrameSeconds();
   soap->SetPosition(step < way ? Lerp(from, movement, step / way) : movement);
-  if (step >= way && _mostRecentTouchFingerId == -1) StopTouchHandler();
+  if (step >= way && !finger_.IsDown()) StopTouchHandler();
 }
 
 void ColdGame3::PlayFoam(bool on) {

@@ -6,6 +6,7 @@
 #include "engine/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"
+#include "minigame/kit/latest_finger.h"
 
 namespace cold::game3 {
 using namespace minigame;
@@ -31,7 +32,7 @@ class ColdGame3 : public CommonGameClass {
   Task<> IdleMove(Ref<SceneObject> bacterium, Ref<SceneObject> loop);
   void SoapIdle();
   void ProcessTouches();
-  void HandleLatestTouch(Vec2 place);
+  void TakeSoap();
   void StopTouchHandler();
   void HandleTouchMovement();
   void WrapOne();
@@ -43,7 +44,7 @@ class ColdGame3 : public CommonGameClass {
   Ref<SceneObject> NextBacterium() const;  // that is not "installed": wrapped or popped. None: all are
   void PlayFoam(bool on);
 
-  int _mostRecentTouchFingerId = -1;
+  LatestFinger finger_;
   Vec2 movement;          // where the soap goes
   bool isSoapMoving = false;
   int soapSoundID = -1;   // -1: nobody scrubs

@@ -19,18 +19,10 @@ constexpr int s_stepOne = 4, s_stepTwo = 11;  // up to these the jar looks empty
 
 void JarMover::OnUpdate() {
   if (_gameController->IsGameFinished()) return;
-  const auto touches = Input::Now().Touches();
-  for (const Touch& touch : touches) {
-    if (touch.phase == TouchPhase::Began) _mostRecentTouchFingerId = touch.id;
-    if (touch.id == _mostRecentTouchFingerId) HandleLatestTouch(touch);
-  }
-}
-
-void JarMover::HandleLatestTouch(const Touch& touch) {
-  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) return;
+  const auto touch = finger_.Look();
+  if (!touch) return;
   _gameController->ResetHint();
-  if (touch.phase == TouchPhase::Began || !IsOverInterface(touch.place))
-    catcher_.SlideTo(touch.place, this, Object(), _jar);
+  catcher_.SlideTo(touch->place, this, Object(), _jar);
 }
 
 // ---- it catches

@@ -5,6 +5,7 @@
 #include "engine/colliders.h"
 #include "engine/input.h"
 #include "minigame/kit/catcher.h"
+#include "minigame/kit/latest_finger.h"
 
 namespace episode36::game3 {
 using namespace minigame;
@@ -18,10 +19,9 @@ class JarMover : public Component {
   void OnUpdate() override;
 
  private:
-  void HandleLatestTouch(const Touch& touch);
   Ref<Sprite> _jar;
   Ref<GameController> _gameController;
-  int _mostRecentTouchFingerId = -1;
+  LatestFinger finger_;
   Catcher catcher_;
 };
 

@@ -72,22 +72,18 @@ void TomatoGame2::OnUpdate() {
 
 // The marker is taken up near it, by the finger that came last. Wherever that one is lifted, the marker is free again.
 void TomatoGame2::ProcessTouches() {
-  const std::vector<Touch> touches = Input::Now().Touches();
-  for (const Touch& touch : touches) {
-    const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
-    const bool isNear = Distance(Camera::Main()->ToWorld(touch.place), marker->Position().XY()) <= OfScreen(0.5f);
-    if (touch.phase == TouchPhase::Began) {
-      if (isNear && !IsOverInterface(touch.place)) _mostRecentTouchFingerId = touch.id;
-    } else if (touch.id == _mostRecentTouchFingerId && (isNear || isOver)) {
-      HandleLatestTouch(touch);
-    }
-  }
+  const auto isNear = [this](const Touch& touch) {
+    return Distance(Camera::Main()->ToWorld(touch.place), marker->Position().XY()) <= OfScreen(0.5f);
+  };
+  const auto touch = finger_.Look(isNear);
+  if (touch && touch->phase != TouchPhase::Began && (isNear(*touch) || LatestFinger::IsLifted(*touch)))
+    HandleLatestTouch(*touch);
 }
 
 void TomatoGame2::HandleLatestTouch(Touch touch) {
   OnTouchDown();
   if (touch.phase == TouchPhase::Moved) OnTouchDrag(touch);
-  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) OnTouchUp();
+  if (LatestFinger::IsLifted(touch)) OnTouchUp();
 }
 
 void TomatoGame2::OnTouchDown() {
@@ -113,7 +109,6 @@ void TomatoGame2::OnTouchDrag(Touch touch) {
 void TomatoGame2::OnTouchUp() {
   Log("TOUCH UP");
   _isTouching = false;
-  _mostRecentTouchFingerId = -1;
   routine.Stop();
   canShowHint = true;
   timerToHint = kHintAfter;

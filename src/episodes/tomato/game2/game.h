@@ -11,6 +11,7 @@
 #include "engine/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
+#include "minigame/kit/latest_finger.h"
 
 namespace tomato::game2 {
 using namespace minigame;
@@ -68,7 +69,7 @@ class TomatoGame2 : public CommonGameClass {
   Task<> routine, hintRoutine;
   bool isGameEnded = true, canShowHint = false, _isTouching = false;
   float timerToHint = 3;
-  int _mostRecentTouchFingerId = -1;  // none
+  LatestFinger finger_;
 };
 
 }  // namespace tomato::game2
