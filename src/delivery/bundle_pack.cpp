@@ -6,13 +6,12 @@ namespace delivery {
 
 using engine::Log;
 
-BundlePack::BundlePack(std::string key, std::string type, const std::vector<std::string>& packBundles,
+BundlePack::BundlePack(std::string key, const std::vector<std::string>& packBundles,
                        engine::Callback<float> progressCallback, engine::Callback<> loadedCallback,
                        engine::Callback<> failedCallback)
     : ActionWhenPackLoaded(std::move(loadedCallback)),
       ActionOnPackLoadFailed(std::move(failedCallback)),
       key_(std::move(key)),
-      type_(std::move(type)),
       bundles_(packBundles.begin(), packBundles.end()) {
   if (progressCallback) ActionOnProgressUpdated.Add(std::move(progressCallback));
   Log("[BundlePack]: " + key_ + " PACK ADDED TO QUEUE");

@@ -11,13 +11,11 @@ namespace delivery {
 
 class BundlePack {
  public:
-  BundlePack(std::string key, std::string type, const std::vector<std::string>& packBundles,
-             engine::Callback<float> progressCallback, engine::Callback<> loadedCallback,
-             engine::Callback<> failedCallback);
+  BundlePack(std::string key, const std::vector<std::string>& packBundles, engine::Callback<float> progressCallback,
+             engine::Callback<> loadedCallback, engine::Callback<> failedCallback);
 
-  const std::string& Key() const { return key_; }    // the item's: "ants_game_2"
-  const std::string& Type() const { return type_; }  // "Video", "Story" or "Game"
-  float PackProgress() const;                        // 0 to 1, in steps of whole bundles
+  const std::string& Key() const { return key_; }  // the item's: "ants_game_2"
+  float PackProgress() const;                      // 0 to 1, in steps of whole bundles
 
   void OnBundleLoaded(const std::string& bundleName);  // a second time it does not count
   void OnBundleFailed();
@@ -27,7 +25,7 @@ class BundlePack {
   engine::Callback<> ActionOnPackLoadFailed;  // once for each bundle that fails
 
  private:
-  std::string key_, type_;
+  std::string key_;
   std::set<std::string> bundles_, loaded_;
 };
 

@@ -77,7 +77,7 @@ class EpisodeBundleDownloadService : public engine::Component {
 
   std::shared_ptr<ZelkCDNSettings> _settings = std::make_shared<ZelkCDNSettings>();
   std::vector<std::shared_ptr<BundlePack>> _loadingPacks;
-  std::shared_ptr<BundlePack> _currentPack;  // the one that was built last
+  bool isAfterGame_ = false;  // the pack before was a game's
   engine::Ref<BundleDownloadService> _bundleDownloadService;
 };
 

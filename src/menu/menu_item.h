@@ -19,7 +19,7 @@ class MenuItem : public engine::Component {
  public:
   enum class MenuItemState { ToDownload, Downloading, RecentlyCompleted, Completed, ToPlay, None };
 
-  static inline engine::PerRun<bool> s_touchBlocked{false};  // all cards ignore presses; the sixth one ends that
+  static inline engine::PerRun<bool> s_touchBlocked{false};  // cards and tabs take no taps; the sixth press on a card ends that
   static void BlockTouchOnMenuItems(bool status) { *s_touchBlocked = status; }
   static bool IsSomethingOpening() { return *s_touchBlocked || MenuItemUtils::IsPackSceneLoading(); }
 
