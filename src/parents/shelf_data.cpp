@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <filesystem>
 #include <utility>
 
 #include "delivery/zelk_cdn_settings.h"
@@ -132,36 +133,51 @@ Task<> ShelfData::DownloadMetaJson(std::string url) {
 
 static void ResetScores();
 
+static bool IsCatalogue(const std::string& file) try {
+  const Json content = Json::Parse(ReadWholeFile(file).value_or(""), file);
+  return content["badge"].IsText() && content["apps"].IsList();
+} catch (const JsonError& error) {
+  Log(error.what());
+  return false;
+}
+
 Task<> ShelfData::ValidateShelfMetadata(std::string hash, std::string dataUrl, std::string root, Token token) {
   const std::string file = LastPart(dataUrl);
-  const bool isKnown = preferences::Text(kShelfHash) == hash;
-  if (HasShelfHash() && !isKnown) ResetScores();
-  if (!isKnown || !HasData(GetShelfFilePath(file))) co_await DownloadFile(dataUrl, file, kMostText, token);
-  preferences::SetText(kShelfHash, hash);  // only now: when the app ends before this, the next run fetches it
+  const bool isKnown = preferences::Text(kShelfHash) == hash, isThere = HasData(GetShelfFilePath(file));
+  if (!isKnown || !isThere) {
+    const bool hasCome = co_await DownloadFile(dataUrl, file, kMostText, IsCatalogue, token);
+    if (hasCome && HasShelfHash() && !isKnown) ResetScores();
+    // Only now: when the app ends before this, or the old one has to do, the next run fetches it.
+    if (hasCome || !isThere) preferences::SetText(kShelfHash, hash);
+  }
   co_await DownloadAppContents(file, root, token);
 }
 
-Task<> ShelfData::DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Token token) {
+// It moves to its place when it can be read: the page of a network that wants a login costs nothing that is there.
+Task<bool> ShelfData::DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Check isWhole,
+                                   Token token) {
+  const std::string file = DataPath(GetShelfFilePath(fileName)), fresh = file + ".new";
+  std::error_code error;
   for (RetryPause pause;;) {
-    WebRequest request({.url = url, .file = DataPath(GetShelfFilePath(fileName)), .mostBytes = mostBytes,
-                        .mayReadLocalFiles = true});
+    WebRequest request({.url = url, .file = fresh, .mostBytes = mostBytes, .mayReadLocalFiles = true});
     co_await Until([&] { return request.IsDone(); }, token);
-    if (request.Result() == WebResult::Success) co_return;
+    if (request.Result() == WebResult::Success && isWhole(fresh)) {
+      std::filesystem::rename(fresh, file, error);
+      co_return !error;
+    }
     Log("Error while downloading " + fileName + ": " + request.Error());
-    DeleteData(GetShelfFilePath(fileName));
-    if (request.Result() != WebResult::ConnectionError) co_return;  // the others may still come
+    std::filesystem::remove(fresh, error);
+    if (request.Result() != WebResult::ConnectionError) co_return false;  // the others may still come
     co_await Seconds(pause.Next(), token);
     Log("Retrying: " + fileName);
   }
 }
 
-// What can't be read, as the page of a network that wants a login, is fetched anew the next time.
 Task<PictureRef> ShelfData::DownloadPicture(std::string root, std::string fileName, Token token) {
-  co_await DownloadFile(root + fileName, fileName, kMostPicture, token);
-  const std::string file = GetShelfFilePath(fileName);
-  const PictureRef picture = minigame::ActionsUtils::LoadPNG(DataPath(file));
-  if (!picture) DeleteData(file);
-  co_return picture;
+  using minigame::ActionsUtils::LoadPNG;
+  const Check isPicture = [](const std::string& file) { return LoadPNG(file) != nullptr; };
+  co_await DownloadFile(root + fileName, fileName, kMostPicture, isPicture, token);
+  co_return LoadPNG(DataPath(GetShelfFilePath(fileName)));
 }
 
 static ShelfItemRef ReadItem(const Json& json) {

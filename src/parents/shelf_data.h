@@ -7,6 +7,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -74,7 +75,8 @@ class ShelfData : public engine::Component {
   engine::Task<std::string> DownloadText(std::string url, Token token);
   engine::Task<> ValidateShelfMetadata(std::string hash, std::string dataUrl, std::string root, Token token);
   engine::Task<> DownloadAppContents(std::string fileName, std::string root, Token token);
-  engine::Task<> DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Token token);
+  using Check = std::function<bool(const std::string& file)>;
+  engine::Task<bool> DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Check isWhole, Token token);
   engine::Task<engine::PictureRef> DownloadPicture(std::string root, std::string fileName, Token token);
   bool MayRead(const std::string& url) const;
 
