@@ -1,11 +1,9 @@
 // Ten wild fingers play every game and leave it at any moment. Nothing may break, hang or stay behind.
-#include <algorithm>
-#include <filesystem>
 #include <random>
 
 #include "engine/camera.h"
-#include "engine/content.h"
 #include "engine/input.h"
+#include "games/all_games.h"
 #include "play_test.h"
 
 namespace minigame {
@@ -14,18 +12,6 @@ namespace {
 constexpr int kVisits = 4;
 constexpr int kShortest = 60, kLongest = 60 * 60;  // frames of a visit
 constexpr int kMostFingers = 10;
-
-// "episodes/ants/game2/scene"
-std::vector<std::string> AllGames() {
-  std::vector<std::string> games;
-  std::error_code none;
-  const std::filesystem::path content = ContentFolder();
-  for (const auto& file : std::filesystem::recursive_directory_iterator(content / "episodes", none))
-    if (file.path().filename() == "scene.json")
-      games.push_back(file.path().lexically_relative(content).replace_extension());
-  std::ranges::sort(games);
-  return games;
-}
 
 class WildFingers : public PlayTest, public testing::WithParamInterface<std::string> {
  protected:
@@ -61,11 +47,7 @@ TEST_P(WildFingers, BreakNothing) {
 }
 
 GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(WildFingers);
-INSTANTIATE_TEST_SUITE_P(Games, WildFingers, testing::ValuesIn(AllGames()), [](const auto& game) {
-  std::string name = game.param.substr(9, game.param.rfind('/') - 9);  // "ants_game2"
-  std::ranges::replace_if(name, [](unsigned char c) { return !std::isalnum(c); }, '_');
-  return name;
-});
+INSTANTIATE_TEST_SUITE_P(Games, WildFingers, testing::ValuesIn(AllGames()), NameOfGame);
 
 }  // namespace
 }  // namespace minigame

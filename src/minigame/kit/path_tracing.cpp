@@ -14,7 +14,8 @@ const Registered<PathTracing> kPathTracing("minigame/PathTracing");
 // Between the ways from one point to two others, in degrees. Not a number when one of them lies on it.
 float AngleAt(Vec2 point, Vec2 one, Vec2 other) {
   const Vec2 a = one - point, b = other - point;
-  return std::acos((a.x * b.x + a.y * b.y) / (a.Length() * b.Length())) / kDegreesToRadians;
+  const float cosine = (a.x * b.x + a.y * b.y) / (a.Length() * b.Length());
+  return std::acos(std::clamp(cosine, -1.0f, 1.0f)) / kDegreesToRadians;  // rounding may lead a little beyond
 }
 
 }  // namespace

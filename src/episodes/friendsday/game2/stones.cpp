@@ -1,5 +1,7 @@
 #include "episodes/friendsday/game2/stones.h"
 
+#include "minigame/hint_controller.h"
+
 namespace friendsday::game2 {
 namespace {
 
@@ -24,6 +26,8 @@ Task<> FriendsDayGame2::Introduction() {
   co_await PlayVoiceOver(intros.at(2));
   PlayVoiceOver(roundTask);
   isOpen = true;
+  hint.showsWhile = [this] { return isOpen; };
+  hint.Start([this] { HintController::ShowHintInOnePoinWitoutMoving(things.at(_round)->Position()); });
 }
 
 void FriendsDayGame2::Right(Ref<SceneObject>) {
@@ -70,6 +74,7 @@ Task<> FriendsDayGame2::Bob(Ref<SceneObject> stone, Ref<Animator> wave, std::str
 // ---- on the other side
 
 Task<> FriendsDayGame2::Finale() {
+  hint.Stop();
   co_await Seconds(0.5f);
   JumpOutOfStone(things.size() - 1);
   PlaySoundEffect(jump);

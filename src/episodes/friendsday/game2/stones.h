@@ -20,7 +20,6 @@ class FriendsDayGame2 : public TapToAnswer<CommonGameClass> {
   bool IsRight(Ref<SceneObject> stone) override { return stone == things.at(_round); }
   void Right(Ref<SceneObject> stone) override;
   void Wrong(Ref<SceneObject> stone) override;
-  void Touched() override {}
 
   Ref<FriendsDayGame2Part2> _part2;
   Ref<Actor> _mainCharacter;

@@ -1,0 +1,72 @@
+// A child who does nothing but copy the hand that helps wins.
+#include <set>
+
+#include "engine/camera.h"
+#include "engine/content.h"
+#include "games/all_games.h"
+#include "minigame/hint_controller.h"
+#include "play_test.h"
+
+namespace minigame {
+namespace {
+
+constexpr float kPatience = 90;    // seconds without a hand
+constexpr int kMostStrokes = 100;  // of a game
+
+class FollowTheHand : public PlayTest, public testing::WithParamInterface<std::string> {
+ protected:
+  using Stroke = std::vector<Vec2>;  // where the hand was in each frame
+
+  static Ref<Sprite> Hand() { return HintController::Instance()->hintSpriteRenderer; }
+
+  std::vector<Stroke> Watch() {
+    std::vector<Stroke> strokes;
+    for (bool wasSeen = false; finished == 0 && Hand()->IsOn(); Wait(0)) {
+      const bool isSeen = Hand()->Alpha() == 1;
+      if (isSeen && !wasSeen) strokes.emplace_back();
+      if (isSeen) strokes.back().push_back(HintController::Instance()->Object().Position().XY());
+      wasSeen = isSeen;
+    }
+    return strokes;
+  }
+
+  void Copy(const Stroke& stroke) {
+    const int finger = Press(stroke.front());
+    for (const Vec2 place : stroke) Move(finger, place, 0);
+    Lift(finger);
+  }
+};
+
+TEST_P(FollowTheHand, Wins) {
+  Open(GetParam());
+  int strokes = 0;
+  while (finished == 0) {
+    WaitUntil([&] { return finished > 0 || (Hand()->IsOn() && Hand()->Alpha() > 0); }, kPatience);
+    for (const Stroke& stroke : Watch()) {
+      const Vec2 from = stroke.front(), to = stroke.back();
+      ASSERT_LT(++strokes, kMostStrokes) << "After \"" << spoken.back() << "\" the hand goes again and again from "
+                                         << from.x << ", " << from.y << " to " << to.x << ", " << to.y;
+      Copy(stroke);
+    }
+  }
+}
+
+std::vector<std::string> GamesWithAHand() {
+  // Where a picture is painted or a thing wiped, it shows one stroke of many; which cards to turn, but not all of them;
+  // which ball to kick, but not when.
+  static const std::set<std::string> kShowsAPart{
+      "art/game2",       "art/game3", "autumn/game1", "coloradobeetle/game1", "coloradobeetle/game3",
+      "babytooth/game1", "time/game2"};
+  std::vector<std::string> games = AllGames();
+  std::erase_if(games, [](const std::string& game) {
+    const bool hasHand = ReadContent(game + ".json")->find("templates/hint") != std::string::npos;
+    return !hasHand || kShowsAPart.contains(game.substr(9, game.rfind('/') - 9));
+  });
+  return games;
+}
+
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(FollowTheHand);
+INSTANTIATE_TEST_SUITE_P(Games, FollowTheHand, testing::ValuesIn(GamesWithAHand()), NameOfGame);
+
+}  // namespace
+}  // namespace minigame
