@@ -21,7 +21,7 @@ static engine::Task<> OpenVideo(std::string episode) {
 constexpr const char* kHelp = R"(The app takes these options:
   --full-screen
   --size WIDTHxHEIGHT   of its window, such as 1440x1080
-  --seconds N           ends by itself; without a display after half a minute in any case
+  --seconds N           ends by itself; without a display it does so after half a minute, unless told otherwise
   --scene NAME          begins with this scene, such as episodes/ants/game1/scene
   --video EPISODE       opens this video in the menu
   --log                 prints what only developers want to know
