@@ -22,7 +22,7 @@ float AngleAt(Vec2 point, Vec2 one, Vec2 other) {
 
 void PathTracing::Fields(FieldList& f) {
   f("path", path)("pointsApart", pointsApart)("draggableObject", draggableObject)("angleController", angleController);
-  f("reach", reach)("speed", speed)("turns", turns)("goesBack", goesBack)("onLift", onLift);
+  f("reach", reach)("speed", speed)("turns", turns)("follows", follows)("onLift", onLift);
   f("lastPointsAlone", lastPointsAlone)("aloneOnceLifted", aloneOnceLifted);
   f("pointOnBezier", pointOnBezier)("pointsToPicture", pointsToPicture);
   f("scaleOfPointerOnBezier", scaleOfPointerOnBezier)("passedColour", passedColour);
@@ -60,11 +60,10 @@ void PathTracing::OnPointerDown(Pointer& finger) {
 void PathTracing::OnDrag(Pointer& finger) {
   if (!isOpen || finger.id != finger_) return;
   const Vec2 place = Camera::Main()->ToWorld(finger.place) + grip_;
-  if (LiesAhead(place)) {
+  if (follows == Follows::PointByPoint)
     while (LiesAhead(place)) ++currentIndex;
-  } else if (goesBack && currentIndex > 0 && !IsOver() && Distance(place, inWorld_.Vertex(currentIndex)) < reach) {
-    --currentIndex;
-  }
+  else if (!IsOver())
+    currentIndex = Nearest(place);
   Dragged();
 }
 
@@ -79,6 +78,14 @@ bool PathTracing::LiesAhead(Vec2 finger) const {
   if (currentIndex >= Last()) return false;
   const Vec2 here = inWorld_.Vertex(currentIndex), next = inWorld_.Vertex(currentIndex + 1);
   return AngleAt(here, finger, next) < angleController && (reach <= 0 || Distance(finger, next) < reach);
+}
+
+// Only the way from the beginning to the end counts, not how far it is beside it.
+int PathTracing::Nearest(Vec2 finger) const {
+  const auto& points = inWorld_.Vertices();
+  const Vec2 ahead = points.back() - points.front();
+  const auto beside = [=](Vec2 point) { return std::abs((point.x - finger.x) * ahead.x + (point.y - finger.y) * ahead.y); };
+  return static_cast<int>(std::ranges::min_element(points, {}, beside) - points.begin());
 }
 
 // ---- the thing comes after it

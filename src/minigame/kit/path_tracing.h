@@ -7,6 +7,8 @@
 //
 // A place of the finger counts when it lies ahead: seen from the point reached last, less than `angleController`
 // degrees beside the next one. Whoever strays or turns back loses nothing; the thing waits for him.
+//
+// With "follows": "Nearest" it is a slider: back and forth, always as far as the finger, however far that one strays.
 #pragma once
 
 #include <string>
@@ -22,6 +24,7 @@
 namespace minigame {
 using namespace engine;
 
+enum class Follows { PointByPoint, Nearest };
 enum class OnLift { Waits, SlidesBack };  // the thing, when the finger lets go of it
 
 class PathTracing : public Component {
@@ -36,7 +39,7 @@ class PathTracing : public Component {
   float reach = 5;                   // from the finger to the next point, in world units; 0: any distance
   float speed = 0;                   // of the thing, in world units a second; 0: it keeps up with any finger
   bool turns = false;                // its right side goes ahead
-  bool goesBack = false;             // with the finger
+  Follows follows = Follows::PointByPoint;
   OnLift onLift = OnLift::Waits;
   int lastPointsAlone = 0;           // so many points before the end it goes on by itself...
   bool aloneOnceLifted = false;      // ...when the finger has let go
@@ -75,6 +78,7 @@ class PathTracing : public Component {
 
  private:
   bool LiesAhead(Vec2 finger) const;
+  int Nearest(Vec2 finger) const;
   void Follow();
   void SetOut(int point);
   int Last() const { return inWorld_.Count() - 1; }
@@ -93,6 +97,10 @@ void ShowHintInPath(Ref<SceneObject> from, const Path& path, float secondsForAll
 
 }  // namespace minigame
 
+template <>
+struct engine::EnumNames<minigame::Follows> {
+  static constexpr const char* kNames[] = {"PointByPoint", "Nearest"};
+};
 template <>
 struct engine::EnumNames<minigame::OnLift> {
   static constexpr const char* kNames[] = {"Waits", "SlidesBack"};

@@ -316,7 +316,7 @@ TEST_F(KitTest, CartsHaveWaysOfTheirOwn) {
   } const carts[] = {
       {"waits", [](auto&) {}, 0.6f, 0.6f, 0.6f},
       {"slides back", [](auto& cart) { cart.onLift = OnLift::SlidesBack; }, 0.6f, 0.6f, 0},
-      {"goes back with the finger", [](auto& cart) { cart.goesBack = true; }, 0.6f, 0.1f, 0.1f},
+      {"is a slider", [](auto& cart) { cart.follows = Follows::Nearest; }, 0.6f, 0.1f, 0.1f},
       {"ends alone", [](auto& cart) { cart.lastPointsAlone = 18; }, 1, 1, 1},
       {"does so once free", [](auto& cart) { cart.lastPointsAlone = 18, cart.aloneOnceLifted = true; }, 0.6f, 0.6f, 1},
   };

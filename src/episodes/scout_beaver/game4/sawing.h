@@ -9,6 +9,7 @@
 #include "engine/sprite.h"
 #include "engine/tasks.h"
 #include "minigame/kit/idle_hint.h"
+#include "minigame/kit/path_tracing.h"
 
 namespace scout_beaver::game4 {
 using namespace minigame;
@@ -21,16 +22,17 @@ struct Cut {
   Ref<SceneObject> piece, final;           // what comes off, and how it lies then
 };
 
-class ScoutBeaverGame4Mini1 : public Component {
+class ScoutBeaverGame4Mini1 : public PathTracing {  // of the saw
  public:
+  ScoutBeaverGame4Mini1();
   void Fields(FieldList& f) override;
+  void OnCreated() override;
   void OnStart() override;
 
-  void OnPointerDown(Pointer& finger) override;
-  void OnDrag(Pointer& finger) override;
-  void OnPointerUp(Pointer& finger) override;
+  void Taken() override;
+  void Released() override;
+  void Finished() override { ActionOnTarget(); }
 
-  Ref<SceneObject> objectToDrag;  // the saw
   Ref<Sprite> shadowOfObject;
   std::vector<Cut> lines;
   std::vector<Ref<SceneObject>> partsOfObject;
@@ -43,15 +45,10 @@ class ScoutBeaverGame4Mini1 : public Component {
  private:
   Task<> Introduction();
   Task<> ActionOnTarget();
-  Task<> ReturnBack();
   Task<> Finish();
   void StartHint();
-  const Path& Way() const { return path_; }
 
   std::size_t currentRoundId = 0;
-  Path path_;
-  int finger_ = -1;
-  bool isOpen_ = false;
 };
 
 }  // namespace scout_beaver::game4
