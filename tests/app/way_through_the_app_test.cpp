@@ -1,5 +1,6 @@
 // From the start of the app into a game and back, as a child does it.
 #include "catalogue/games_data.h"
+#include "engine/device.h"
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
@@ -27,6 +28,26 @@ TEST_F(WayThroughTheApp, LeadsIntoAGameAndBack) {
   WaitForMenu();
   Picture("menu-again");
   EXPECT_EQ(*MainMenuController::s_currentPage, PageType::Games);
+}
+
+TEST_F(WayThroughTheApp, SaysThatThereIsNoNetworkAndGoesOn) {
+  Open("scenes/IntroScene");
+  WaitForMenu();
+  Device().network = Network::None;
+  Ref<MenuItem> toFetch;
+  for (const auto& card : (*PageController::ActivePage)->GetCategory("games_sort")->Items())
+    if (!toFetch && !card->IsOnDevice()) toFetch = card;
+  ASSERT_TRUE(toFetch);
+  Tap(toFetch->Object());
+  Wait(0.5f);
+  ASSERT_TRUE(ShownAlert());
+  Picture("no-network");
+  Tap("alerts/popup/window/buttons/positive");
+  Wait(0.5f);
+  EXPECT_FALSE(ShownAlert());
+  Device().network.reset();
+  Tap((*PageController::ActivePage)->GetCategory("games_popular")->Items().front()->Object());
+  WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
 }
 
 TEST_F(WayThroughTheApp, DressesUpForTheSeason) {
