@@ -3,7 +3,7 @@
 //   HintController::ShowHint(banana, basket, 0.35f, 1.5f);
 //   HintController::ShowHintInOnePoinWitoutMoving(button.Position());
 //
-// A scene that wants it has one, say {"name": "hint", "copy": "templates/hint"}; in the others nothing happens. While the
+// It comes with templates/stage, or alone with templates/hint; in scenes without it nothing happens. While the
 // hand is busy, requests are dropped. Objects are shown where they are at the moment of the call.
 #pragma once
 

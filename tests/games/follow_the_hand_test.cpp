@@ -59,7 +59,8 @@ std::vector<std::string> GamesWithAHand() {
       "babytooth/game1", "time/game2"};
   std::vector<std::string> games = AllGames();
   std::erase_if(games, [](const std::string& game) {
-    const bool hasHand = ReadContent(game + ".json")->find("templates/hint") != std::string::npos;
+    const std::string scene = *ReadContent(game + ".json");
+    const bool hasHand = scene.find("templates/hint") != std::string::npos || scene.find("templates/stage") != std::string::npos;
     return !hasHand || kShowsAPart.contains(game.substr(9, game.rfind('/') - 9));
   });
   return games;

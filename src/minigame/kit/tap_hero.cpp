@@ -1,5 +1,6 @@
 #include "minigame/kit/tap_hero.h"
 
+#include "engine/colliders.h"
 #include "engine/figure_actor.h"
 #include "minigame/game_audio_manager.h"
 
@@ -11,6 +12,10 @@ const Registered<TapHero> kTapHero("minigame/TapHero");
 void TapHero::Fields(FieldList& f) {
   f("plays", plays)("sounds", sounds)("pauseSeconds", pauseSeconds);
   f("isOpen", isOpen)("onTapped", onTapped);
+}
+
+void TapHero::OnStart() {
+  if (!Object().Get<Collider>()) Object().Add<BoxCollider>().trigger = true;
 }
 
 void TapHero::OnPointerDown(Pointer&) {

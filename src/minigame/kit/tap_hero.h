@@ -1,8 +1,10 @@
 // A hero who is glad to be tapped: a short move, a sound, then he goes on as before. While he does something else, he
 // lets nobody disturb him. All of it stands in the scene:
 //
-//   {"name": "pexo", "Actor": {"figure": "pexo", "plays": "idle"}, "FigureSprite": {}, "BoxCollider": {"size": [2, 4]},
+//   {"name": "pexo", "Actor": {"figure": "pexo", "plays": "idle"}, "FigureSprite": {},
 //    "minigame/TapHero": {"plays": "fun", "sounds": ["sounds/giggle"], "pauseSeconds": 1.5}}
+//
+// He can be tapped all over. Where that is too much, give him a collider.
 #pragma once
 
 #include <string>
@@ -15,6 +17,7 @@ namespace minigame {
 class TapHero : public Component {
  public:
   void Fields(FieldList& f) override;
+  void OnStart() override;
   void OnPointerDown(Pointer&) override;
 
   std::string plays = "fun";
