@@ -1,16 +1,18 @@
 #include "episodes/halloween/game2/game.h"
 
 #include "engine/camera.h"
-#include "engine/input.h"
-#include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
-#include "toolkit/device/screen_utils.h"
 
 namespace halloween::game2 {
-using namespace minigame;
 
 static const Registered<GameController> kGameController("halloween.game2/GameController");
+
+GameController::GameController() {
+  rules = {.takes = {1, Span::Inside}, .heldScale = 1, .heldOrder = 1000, .homeOrder = 50,
+           .hand = {.appears = 0.5f, .moves = 1}};
+  hint.repeat = 11;
+}
 
 void GameController::Fields(FieldList& f) {
   f("_shelfView", _shelfView)("_characterView", _characterView)("_sounds", _sounds);
@@ -18,97 +20,69 @@ void GameController::Fields(FieldList& f) {
 
 Task<> GameController::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
-  _touchBlocked = true;
-  _distanceToDressUp = toolkit::ScreenUtils::ScreenHeight(0.1f);
-  _characterView->EnableBubbleAnimation(0, true);
-  co_await _shelfView->ShowItems(0);
-  _touchBlocked = false;
-  co_await PlayVoiceOver(_sounds->IntroVO);
-  PlayVoiceOver(_sounds->TaskVO);
-  if (!CheckForClothing()) StartHintTask();
-}
-
-// ---- the child's hand
-
-Ref<ItemView> GameController::CheckForClothing() const {
-  const auto clothing = _touchedObject ? _touchedObject->Get<ItemView>() : nullptr;
-  return clothing && !clothing->IsInstalledToCharacter ? clothing : nullptr;
-}
-
-void GameController::OnPointerDown(Pointer& finger) {
-  if (_touchBlocked) return;
-  _touchedObject = finger.hit;
-  const auto clothing = CheckForClothing();
-  if (!clothing) return;
-  clothing->OnDragSetup();
-  _deltaPos = GetTouchDeltaPosition(_touchedObject, finger.place);
-  PlaySoundEffect(_sounds->ItemGrab);
-  StopHintTask();
-}
-
-void GameController::OnDrag(Pointer& finger) {
-  const auto clothing = CheckForClothing();
-  if (!clothing) return;
-  MoveToPosition(_touchedObject, finger.place, _deltaPos);
-  const Vec2 spot = SlotPosition();
-  if (!clothing->_isCorrectItem || Distance(_touchedObject->Position().XY(), spot) >= _distanceToDressUp) return;
-  _characterView->PlayRightAnimation();
-  InstallSkin(clothing, spot);
-}
-
-void GameController::OnPointerUp(Pointer&) {
-  const auto clothing = CheckForClothing();
-  _touchedObject = nullptr;
-  if (!clothing) return;
-  const auto goHome = [=, this] {
-    PlaySoundEffect(_sounds->ItemRelease);
-    clothing->ReturnObjectToBack();
-  };
-  if (!_characterView->IsPositionInsideRig(clothing->Object().Position())) {
-    goHome();
-  } else if (clothing->_isCorrectItem) {
-    _characterView->PlayRightAnimation();
-    InstallSkin(clothing, SlotPosition());
-  } else {
-    _characterView->PlayWrongAnimation();
-    PlaySoundEffect(_sounds->ItemWrong);
-    clothing->PlayAsWrong(goHome);
-  }
-  StartHintTask();
-}
-
-// ---- a piece is put on
-
-Task<> GameController::InstallSkin(Ref<ItemView> clothing, Vec2 currentIterationSlotPosition) {
-  _touchBlocked = true;
-  _characterView->ShowSkinAsync(_currentIteration);
-  co_await clothing->InstallToCharacterAsync(_characterView->Object(), currentIterationSlotPosition);
-  _characterView->EnableBubbleAnimation(_currentIteration, false);
-  co_await _shelfView->HideItems();
-  if (++_currentIteration < _shelfView->GetShelfIterationCount()) {
-    co_await Milliseconds(1000);
+  for (; _currentIteration < _shelfView->GetShelfIterationCount(); ++_currentIteration) {
+    if (_currentIteration > 0) co_await Seconds(1);
     _characterView->EnableBubbleAnimation(_currentIteration, true);
     co_await _shelfView->ShowItems(_currentIteration);
-    _touchBlocked = false;
-    StartHintTask();
-  } else {
-    StopHintTask();
-    _characterView->PlayFunAnimation();
-    Celebrate();
-    PlaySoundEffect(_sounds->GameWinSFX);
-    MultiTouchManager::EnableMultiTouches(false);
-    co_await PlayVoiceOver(_sounds->OutroVO);
-    EndGame();
+    pieces = _shelfView->Items();
+    for (const Piece& piece : pieces) HomeOf(piece).scale = {1, 1};  // it may be taken while it still grows
+    if (_currentIteration == 0) Explain();
+    co_await NextPlaced();
+    _characterView->EnableBubbleAnimation(_currentIteration, false);
+    co_await _shelfView->HideItems();
   }
+  _characterView->PlayFunAnimation();
+  Celebrate();
+  PlaySoundEffect(_sounds->GameWinSFX);
+  MultiTouchManager::EnableMultiTouches(false);
+  co_await PlayVoiceOver(_sounds->OutroVO);
+  EndGame();
 }
 
-// ---- an idle child is shown what to do
+Task<> GameController::Explain() {
+  co_await PlayVoiceOver(_sounds->IntroVO);
+  PlayVoiceOver(_sounds->TaskVO);
+  hint.Restart();
+}
 
-void GameController::StartHintTask() {
-  hint_.Start([this] {
-    const auto piece = _shelfView->GetCorrectItem();
-    if (piece && !_touchBlocked) HintController::ShowHint(piece->Position(), Vec3(SlotPosition(), 0), 0.5f, 1);
-  });
+// ---- the pieces
+
+Verdict GameController::Judge(Piece piece, Slot) {
+  return piece->Get<ItemView>()->_isCorrectItem ? Verdict::Right : Verdict::Wrong;
+}
+
+void GameController::Taken(Piece piece) {
+  piece->Get<ItemView>()->ShowHeld(true);
+  PlaySoundEffect(_sounds->ItemGrab);
+}
+
+// Near its own spot it slips out of the hand.
+void GameController::Moved(Piece piece) {
+  constexpr float kNear = 0.1f;  // of the screen's height
+  const float distance = Distance(piece->Position().XY(), SlotPosition()) / (2 * Camera::Main()->HalfView().y);
+  if (piece->Get<ItemView>()->_isCorrectItem && distance < kNear) Put(piece, slots.front());
+}
+
+void GameController::Refused(Piece, Slot) {
+  _characterView->PlayWrongAnimation();
+  PlaySoundEffect(_sounds->ItemWrong);
+}
+
+Task<> GameController::GoHome(Piece piece, CancelToken caught) {
+  PlaySoundEffect(_sounds->ItemRelease);
+  piece->Get<ItemView>()->ShowHeld(false);
+  return DragToPlace::GoHome(piece, caught);
+}
+
+Task<> GameController::Settle(Piece piece, Slot) {
+  _characterView->PlayRightAnimation();
+  _characterView->ShowSkinAsync(_currentIteration);
+  co_await piece->Get<ItemView>()->InstallToCharacterAsync(_characterView->Object(), SlotPosition());
+}
+
+void GameController::ShowHint() {
+  const auto piece = _shelfView->GetCorrectItem();
+  if (piece) HintController::ShowHint(piece->Position(), Vec3(SlotPosition(), 0), rules.hand.appears, rules.hand.moves);
 }
 
 }  // namespace halloween::game2

@@ -5,7 +5,6 @@
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/kit/any_of.h"
-#include "minigame/wobble.h"
 
 namespace halloween::game2 {
 using namespace minigame;
@@ -18,8 +17,7 @@ static const Registered<ShelfView> kShelfView("halloween.game2/ShelfView");
 
 void CharacterView::OnStart() {
   _skeletonAnimation = Object().Get<Actor>();
-  _boxCollider = Object().Get<BoxCollider>();
-  PlayAnimation(_idleAnimation);
+  _skeletonAnimation->Play(1, _idleAnimation, kLoop);
   _bubbleSceneObject->SetScale(0);
   AddSkin("standart");
 }
@@ -35,29 +33,21 @@ void CharacterView::AddSkin(const std::string& name) {
   if (const FigureSkin* piece = _skeletonAnimation->FindSkin(name)) _combinedSkin.Add(*piece);
 }
 
-Task<> CharacterView::PlayAnimation(std::string animationName) {
-  _isAnimPlaying = true;
-  _skeletonAnimation->Play(1, animationName);
-  _skeletonAnimation->Queue(1, _idleAnimation, kLoop);
-  co_await Milliseconds(1000 * SkeletalAnimationDuration(_skeletonAnimation, animationName));
-  _isAnimPlaying = false;
-}
-
 void CharacterView::PlayRightAnimation() {
-  PlayAnimation(_rightAnimation);
+  _skeletonAnimation->React(_rightAnimation);
   PlaySoundEffect(AnyOf(_sounds->Right));
 }
 void CharacterView::PlayWrongAnimation() {
-  PlayAnimation(_wrongAnimation);
+  _skeletonAnimation->React(_wrongAnimation);
   PlaySoundEffect(AnyOf(_sounds->Wrong));
 }
 void CharacterView::PlayFunAnimation() {
-  PlayAnimation(_funAnimation);
+  _skeletonAnimation->React(_funAnimation);
   PlaySoundEffect(_sounds->Fun);
 }
 void CharacterView::PlayTapAnimation() {
-  if (_isAnimPlaying) return;
-  PlayAnimation(_tapAnimation);
+  if (!_skeletonAnimation->IsResting()) return;
+  _skeletonAnimation->React(_tapAnimation);
   PlaySoundEffect(AnyOf(_sounds->Tap));
 }
 
@@ -84,47 +74,16 @@ Vec2 CharacterView::CurrentIterationSlotPosition(int currentIteration) const {
 
 // ---- a piece
 
-void ItemView::EnableInnerItems(bool enable, int sortingOrder) {
-  for (const auto& inner : _innerItems) {
-    inner->SetActive(enable);
-    inner->Get<Sprite>()->order = sortingOrder;
-  }
-  if (!_innerItems.empty()) Object().Get<Sprite>()->SetOn(!enable);
-}
-
-void ItemView::OnDragSetup() {
-  wobble_.Kill();
-  KillTweens(Object());
-  Object().Get<Sprite>()->order = _onDragOrder;
-  Object().SetScale(1);
-  DoReflection(Object(), 1, 0.05f, 0, 0.1f);
-  EnableInnerItems(true, _onDragOrder);
-}
-
-void ItemView::PlayAsWrong(Callback<> onComplete) {
-  KillTweens(Object());
-  wobble_ = Wobble(Object(), {.about = Object().LocalAngle()});
-  wobble_.Then(std::move(onComplete));
-}
-
-void ItemView::ReturnObjectToBack() {
-  const float seconds = ActionsUtils::GetAnimationBetweenObjects(Object().Position(), Vec3(), 2);
-  Object().Get<Sprite>()->order = _onReturnLayer;
-  EnableInnerItems(false, _onReturnLayer);
-  KillTweens(Object());
-  MoveLocalTo(Object(), Vec3(), seconds).Ease(Ease::OutBack).Then({this, [this] {
-                                                                     Object().Get<Sprite>()->order = _onDropOrder;
-                                                                     EnableInnerItems(false, _onDropOrder);
-                                                                   }});
-  TurnLocalTo(Object(), 0, seconds).Ease(Ease::OutSine);
-  ScaleTo(Object(), 1, seconds);
+void ItemView::ShowHeld(bool isHeld) {
+  for (const auto& inner : _innerItems) inner->SetActive(isHeld);
+  if (!_innerItems.empty()) Object().Get<Sprite>()->SetOn(!isHeld);
 }
 
 Task<> ItemView::InstallToCharacterAsync(Ref<SceneObject> parentTransform, Vec2 positionToSet) {
   constexpr float kSeconds = 0.2f;
   IsInstalledToCharacter = true;
   Object().SetParent(parentTransform);
-  EnableInnerItems(false, _onDragOrder);
+  ShowHeld(false);
   FadeTo(Object().Get<Sprite>(), 0, kSeconds).Then({this, [this] { Object().SetActive(false); }});
   co_await MoveTo(Object(), Vec3(positionToSet, 0), kSeconds);
 }
@@ -179,8 +138,7 @@ void CharacterView::Fields(FieldList& f) {
   f("_sounds", _sounds);
 }
 void ItemView::Fields(FieldList& f) {
-  f("_innerItems", _innerItems)("_onDragOrder", _onDragOrder)("_onDropOrder", _onDropOrder);
-  f("_onReturnLayer", _onReturnLayer);
+  f("_innerItems", _innerItems);
 }
 void ShelfView::Fields(FieldList& f) {
   f("_shelfItems", _shelfItems)("_shelfItemParents", _shelfItemParents)("_sounds", _sounds);

@@ -27,7 +27,6 @@ class CharacterView : public Component {
 
   void EnableBubbleAnimation(int iteration, bool enable);  // what is wished for
   Vec2 CurrentIterationSlotPosition(int currentIteration) const;  // where it belongs
-  bool IsPositionInsideRig(Vec3 position) const { return _boxCollider->Bounds().Contains(position.XY()); }
   void ShowSkinAsync(int currentIteration);  // wears it, too
 
   void PlayRightAnimation();
@@ -44,33 +43,22 @@ class CharacterView : public Component {
 
  private:
   void AddSkin(const std::string& name);  // to what it wears together
-  Task<> PlayAnimation(std::string animationName);
   Ref<Actor> _skeletonAnimation;
-  Ref<Collider> _boxCollider;
   FigureSkin _combinedSkin{"combined", {}};
-  bool _isAnimPlaying = false;
 };
 
 // A piece in the wardrobe.
 class ItemView : public Component {
  public:
   void Fields(FieldList& f) override;
-  void OnStart() override { EnableInnerItems(false, _onDropOrder); }
-
-  void OnDragSetup();
-  void PlayAsWrong(Callback<> onComplete);
-  void ReturnObjectToBack();
+  void OnStart() override { ShowHeld(false); }
+  void ShowHeld(bool isHeld);
   // Flies to the character and vanishes there.
   Task<> InstallToCharacterAsync(Ref<SceneObject> parentTransform, Vec2 positionToSet);
 
   std::vector<Ref<SceneObject>> _innerItems;  // seen instead of it while it is held
-  int _onDragOrder = 1000, _onDropOrder = 10, _onReturnLayer = 50;
   bool IsInstalledToCharacter = false;
   bool _isCorrectItem = false;
-
- private:
-  void EnableInnerItems(bool enable, int sortingOrder);
-  Sequence wobble_;
 };
 
 struct Clothing {
@@ -88,6 +76,7 @@ class ShelfView : public Component {
   void Fields(FieldList& f) override;
   Task<> ShowItems(int currentShelfIndex);
   Task<> HideItems();  // all but the one that is worn
+  const std::vector<Ref<SceneObject>>& Items() const { return _instantiatedItems; }
   Ref<SceneObject> GetCorrectItem() const { return _correctItemSceneObject; }
   int GetShelfIterationCount() const { return static_cast<int>(_shelfItems.size()); }
 
