@@ -8,7 +8,7 @@ static const Registered<ExampleGame> kGame("examples/ExampleGame");
 static const Registered<Utils::RestartSceneButton> kRestart("examples/RestartSceneButton");
 
 void ExampleGame::Fields(FieldList& f) {
-  f("intro", intro)("hooray", hooray)("hero", hero)("sounds", sounds);
+  f("intro", intro)("hooray", hooray)("hero", hero);
 }
 
 Task<> ExampleGame::Introduction() {

@@ -22,7 +22,7 @@ class ExampleGame : public CommonGameClass {
 
   ClipPtr intro, hooray;
   Ref<Actor> hero;
-  std::shared_ptr<CommonGameSounds> sounds;
+  std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
 };
 
 namespace Utils {

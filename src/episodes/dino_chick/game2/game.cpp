@@ -9,7 +9,7 @@ namespace dino_chick::game2 {
 static const Registered<DinoChickGame2> kGame("dino_chick.game2/DinoChickGame2");
 
 void DinoChickGame2::Fields(FieldList& f) {
-  f("leaves", things)("leafTapSounds", leafTapSounds)("_commonGameSounds", _commonGameSounds);
+  f("leaves", things)("leafTapSounds", leafTapSounds);
   f("intro", intro)("task", task)("outro", outro)("_time", hint.period);
 }
 

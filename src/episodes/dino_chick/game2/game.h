@@ -20,7 +20,7 @@ class DinoChickGame2 : public TapToAnswer<CommonGameClass> {
   void Touched() override { HintController::HideHint(); }
 
   std::vector<ClipPtr> leafTapSounds;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   ClipPtr intro, task, outro;
 
  private:

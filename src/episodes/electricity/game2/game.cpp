@@ -23,10 +23,9 @@ Task<> LengthOf(ClipPtr clip) { co_await Seconds(static_cast<float>(clip->Second
 }  // namespace
 
 ElectricityGameTwo::ElectricityGameTwo() {
-  rules = {.takes = {0.15f}, .refuses = {0.15f}, .heldScale = 1, .heldOrder = 30, .oneHome = true,
+  rules = {.takes = {0.15f}, .heldScale = 1, .heldOrder = 30,
            .home = {.speed = {10, Span::Unit}, .ease = Ease::Default},
            .hand = {.anyPiece = true, .appears = 0.5f}};
-  isOpen = false;
 }
 
 void ElectricityGameTwo::Fields(FieldList& f) {
@@ -36,7 +35,7 @@ void ElectricityGameTwo::Fields(FieldList& f) {
   f("_clouds", _clouds)("introMain", introMain)("taskMain", taskMain)("taskOne", taskOne)("outroOne", outroOne);
   f("taskTwo", taskTwo)("outroTwo", outroTwo)("taskThree", taskThree)("outroThree", outroThree);
   f("trashSounds", trashSounds)("powerOffSounds", powerOffSounds)("batterySounds", batterySounds)("fanSound", fanSound);
-  f("wrongSoundEffect", wrongSoundEffect)("getSoundEffect", getSoundEffect)("_timerDuration", hint.period);
+  f("_timerDuration", hint.period);
 }
 
 // ---- the town
@@ -106,11 +105,9 @@ Verdict ElectricityGameTwo::Judge(Piece piece, Slot slot) {
 }
 
 void ElectricityGameTwo::Taken(Piece piece) {
-  PlaySoundEffect(getSoundEffect);
+  DragToPlace::Taken(piece);
   if (const auto factory = piece->Get<Factories>()) factory->isActive = false;
 }
-
-void ElectricityGameTwo::Refused(Piece, Slot) { PlaySoundEffect(wrongSoundEffect); }
 
 void ElectricityGameTwo::CameHome(Piece piece) {
   if (const auto factory = piece->Get<Factories>()) factory->isActive = true;
@@ -133,8 +130,7 @@ Task<> ElectricityGameTwo::ShelfSetup() {
   const auto lid = bin->Child("trash_cup");
   MoveTo(lid, bin->Position().XY() + Vec2{0.2f, 0.5f} * _height, 0.5f);
   TurnTo(lid, -45, 0.5f);
-  isOpen = true;
-  StartHint();
+  Open();
 }
 
 Task<> ElectricityGameTwo::RemoveFactories(Piece factory) {

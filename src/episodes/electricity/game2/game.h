@@ -23,7 +23,6 @@ class ElectricityGameTwo : public DragToPlace<CommonGameClass> {
 
   Verdict Judge(Piece piece, Slot slot) override;
   void Taken(Piece piece) override;
-  void Refused(Piece piece, Slot silhouette) override;
   void CameHome(Piece piece) override;
   Task<> Settle(Piece piece, Slot slot) override;
 
@@ -35,7 +34,7 @@ class ElectricityGameTwo : public DragToPlace<CommonGameClass> {
   std::vector<Ref<SceneObject>> _batteriesInitPoses, _turbinesInitPoses, _clouds;
   ClipPtr introMain, taskMain, taskOne, outroOne, taskTwo, outroTwo, taskThree, outroThree;
   std::vector<ClipPtr> trashSounds, powerOffSounds, batterySounds;
-  ClipPtr fanSound, wrongSoundEffect, getSoundEffect;
+  ClipPtr fanSound;
 
  private:
   Task<> CloudsAnimation(Ref<SceneObject> cloud);

@@ -20,7 +20,7 @@ bool IsStraight(const SceneObject& piece) { return piece.name.find('m') != std::
 
 void GravityGame1Mini2::Fields(FieldList& f) {
   f("items", items)("masks", masks)("coin", coin)("way", way)("rotateSound", rotateSound)("intro", intro);
-  f("task", task)("outro", outro)("sounds", sounds)("_timerDuration", hint_.period);
+  f("task", task)("outro", outro)("_timerDuration", hint_.period);
 }
 
 void GravityGame1Mini2::OnStart() {

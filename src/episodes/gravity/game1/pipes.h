@@ -31,7 +31,7 @@ class GravityGame1Mini2 : public Component {
   Ref<SceneObject> coin;
   Ref<PathShape> way;
   ClipPtr rotateSound, intro, task, outro;
-  std::shared_ptr<CommonGameSounds> sounds;
+  std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
 
   std::vector<float> correctRotation_;          // of each piece
   std::vector<Ref<SceneObject>> turning_, open_;  // open: not in place yet

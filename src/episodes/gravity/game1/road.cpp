@@ -16,7 +16,7 @@ constexpr int kAheadAtFirst = 10, kAhead = 4;
 }  // namespace
 
 void GravityGame1Mini1::Fields(FieldList& f) {
-  f("pointer", pointer)("road", road)("intro", intro)("finish", finish)("sounds", sounds)("patience", patience_);
+  f("pointer", pointer)("road", road)("intro", intro)("finish", finish)("patience", patience_);
 }
 
 void GravityGame1Mini1::OnStart() { pointer->SetPosition(Road().Vertex(0)); }

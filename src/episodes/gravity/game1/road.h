@@ -29,7 +29,7 @@ class GravityGame1Mini1 : public Component {
   Ref<SceneObject> pointer;  // the coin
   Ref<PathShape> road;
   ClipPtr intro, finish;
-  std::shared_ptr<CommonGameSounds> sounds;
+  std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
 
   int nextPosId = 1;         // the next point of the road, from which the finger may be near to...
   int lookAhead_ = 10;       // ...so many

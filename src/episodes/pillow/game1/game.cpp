@@ -25,7 +25,6 @@ constexpr float kFortHeight = -0.9f;  // when it stands on the floor
 void PillowGame1Controller::Fields(FieldList& f) {
   f("fort", fort)("loose", loose)("approach", approach)("_scheme", _scheme);
   f("_shelf", _shelf)("_shelfCounts", _shelfCounts)("rounds", rounds)("intro", intro)("outro", outro);
-  f("_commonGameSounds", _commonGameSounds);
 }
 
 Task<> PillowGame1Controller::Introduction() {

@@ -56,7 +56,7 @@ class PillowGame1Controller : public CommonGameClass {
   std::vector<Ref<SceneObject>> _shelfCounts;  // its places
   std::vector<Round> rounds;
   ClipPtr intro, outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
   std::size_t _raund = 0;
   bool isOpen_ = false;

@@ -35,7 +35,7 @@ void ScoutBeaver3GameController::HandleGameCompleted() {
 
 void AdditionPicture::Fields(FieldList& f) {
   f("items", items)("slots", slots)("finalSlot", finalSlot)("signs", signs)("frame", frame)("darkImage", darkImage);
-  f("finalAnimator", finalAnimator)("_commonGameSounds", _commonGameSounds)("_time", hint.period);
+  f("finalAnimator", finalAnimator)("_time", hint.period);
   f("intro", intro)("round_intro", round_intro)("round_task", round_task)("round_compliment", round_compliment);
   f("round_outro", round_outro)("nextGame", nextGame)("_gameController", _gameController);
 }

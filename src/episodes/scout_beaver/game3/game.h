@@ -33,7 +33,7 @@ class AdditionPicture : public Component {
   Ref<Sprite> frame, darkImage;
   Ref<Animator> finalAnimator;  // plays "animation" in the end
   ClipPtr intro, round_intro, round_task, round_compliment, round_outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   Ref<SceneObject> nextGame;  // the next picture. None: the game is over
   Ref<ScoutBeaver3GameController> _gameController;
   IdleHint hint;

@@ -15,10 +15,9 @@ namespace {
 class ThunderGame2Mini1 : public DragToPlace<> {
  public:
   ThunderGame2Mini1() {
-    rules = {.snaps = {0.15f, Span::HalfScreen}, .takes = {0.3f, Span::HalfScreen}, .refuses = {0.3f, Span::HalfScreen},
+    rules = {.snaps = {0.15f, Span::HalfScreen}, .takes = {0.3f, Span::HalfScreen}, 
              .winner = Winner::Wrong, .heldScale = 1, .oneHome = true, .homeOrder = 25, .placedOrder = 10,
              .hand = {.anyPiece = true, .appears = 0.5f, .moves = 1}};
-    isOpen = false;
   }
   void Fields(FieldList& f) override {
     f("mainGame", mainGame)("rig", rig)("shelf", shelf)("items", pieces)("slots", slots)("_time", hint.period);
@@ -31,7 +30,7 @@ class ThunderGame2Mini1 : public DragToPlace<> {
   void Introduction() { SortTheItems(); }
 
   void Taken(Piece item) override {
-    PlaySoundEffect(Sounds().GetSoundEffect);
+    DragToPlace::Taken(item);
     rig->Play(TrackOf(item->name), item->name + "_hint", kLoop);
   }
   void Missed(Piece item) override { TakeOff(item); }
@@ -39,12 +38,7 @@ class ThunderGame2Mini1 : public DragToPlace<> {
   Task<> Settle(Piece item, Slot slot) override;
 
  private:
-  const CommonGameSounds& Sounds() const { return *mainGame->_commonGameSounds; }
   void TakeOff(Piece item) { rig->Play(TrackOf(item->name), item->name + "_out", kLoop); }
-  void React(const std::string& animation) {
-    rig->Play(kMainTrack, animation);
-    rig->Queue(kMainTrack, "idle", kLoop);
-  }
   Task<> SortTheItems();
 
   Ref<ThunderGame2> mainGame;
@@ -56,7 +50,7 @@ const Registered<ThunderGame2Mini1> kStage("thunder.game2/ThunderGame2Mini1");
 Task<> ThunderGame2Mini1::SortTheItems() {
   constexpr float kPart = 0.65f;  // of half the screen, from place to place
   const float unit = ActionsUtils::GetScreenSizeInWorld().y;
-  PlaySoundEffect(Sounds().ShelfAppearSound);
+  PlaySoundEffect(sounds->ShelfAppearSound);
   co_await MoveXTo(shelf, SideShelf::Place(shelf, true), 0.5f);
   Shuffle(pieces);
   float y = kPart * unit;
@@ -71,19 +65,18 @@ Task<> ThunderGame2Mini1::SortTheItems() {
     HomeOf(item).place = Vec3(place, 0);
     const float seconds = ActionsUtils::GetAnimationBetweenObjects(item->Position(), Vec3(place, 0)) / 2;
     MoveTo(item, place, seconds);
-    PlaySoundEffect(Sounds().AppearSoundEffect);
+    PlaySoundEffect(sounds->AppearSoundEffect);
     co_await Seconds(seconds / 2);
   }
   co_await Seconds(0.5f);
-  isOpen = true;
-  StartHint();
+  Open();
 }
 
-void ThunderGame2Mini1::Refused(Piece item, Slot) {
+void ThunderGame2Mini1::Refused(Piece item, Slot slot) {
   TakeOff(item);
   PlaySoundEffect(AnyOf(mainGame->wrongSounds));
-  PlaySoundEffect(Sounds().WrongSoundEffect);
-  React("wrong");
+  DragToPlace::Refused(item, slot);
+  rig->React("wrong");
 }
 
 Task<> ThunderGame2Mini1::Settle(Piece item, Slot slot) {
@@ -92,11 +85,10 @@ Task<> ThunderGame2Mini1::Settle(Piece item, Slot slot) {
   co_await MoveTo(item, slot->Position().XY(), 0.2f);
   FadeTo(item->Get<Sprite>(), 0, 0.1f);
   rig->Play(TrackOf(item->name), item->name + "_in", kLoop);
-  React("right");
+  rig->React("right");
   PlaySoundEffect(AnyOf(mainGame->rightSounds));
   if (!AllArePlaced() || !isOpen) co_return;
-  isOpen = false;
-  hint.Stop();
+  Close();
   co_await Seconds(0.5f);
   rig->Object().Get<TapHero>()->isOpen = false;
   co_await mainGame->Rejoice(rig);

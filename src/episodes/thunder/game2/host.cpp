@@ -10,7 +10,6 @@ const Registered<ThunderGame2> kGame("thunder.game2/ThunderGame2");
 void ThunderGame2::Fields(FieldList& f) {
   f("stages", stages)("imageForTransition", imageForTransition)("wearClothes", wearClothes)("rightSounds", rightSounds);
   f("wrongSounds", wrongSounds)("funSound", funSound)("step1", step1)("step2", step2);
-  f("_commonGameSounds", _commonGameSounds);
 }
 
 void ThunderGame2::StartGame() {

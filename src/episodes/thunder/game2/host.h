@@ -27,7 +27,7 @@ class ThunderGame2 : public CommonGameClass {
   // The stages read these.
   std::vector<ClipPtr> wearClothes, rightSounds, wrongSounds;
   ClipPtr funSound, step1, step2;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   struct Stage {

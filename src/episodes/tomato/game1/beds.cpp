@@ -9,8 +9,7 @@ const Registered<TomatoGame1Drag> kDrag("tomato.game1/TomatoGame1Drag");
 }
 
 TomatoGame1Drag::TomatoGame1Drag() {
-  rules = {.snaps = {0.1f, Span::HalfScreen}, .heldScale = 1, .oneHome = true, .homeOrder = 25};
-  isOpen = false;
+  rules = {.snaps = {0.1f, Span::HalfScreen}, .heldScale = 1, .homeOrder = 25};
 }
 
 void TomatoGame1Drag::Fields(FieldList& f) {
@@ -40,19 +39,18 @@ Task<> TomatoGame1Drag::Introduction() {
     FadeTo(slot->Get<Sprite>(), 1, 0.5f);
     co_await Seconds(0.25f);
   }
-  isOpen = true;
-  StartHint();
+  Open();
 }
 
 void TomatoGame1Drag::Taken(Piece item) {
-  PlaySoundEffect(mainGame->_commonGameSounds->GetSoundEffect);
+  DragToPlace::Taken(item);
   FadeTo(item->Child("shadow")->Get<Sprite>(), 0, 0.1f);
 }
 void TomatoGame1Drag::CameHome(Piece item) { FadeTo(item->Child("shadow")->Get<Sprite>(), 1, 0.1f); }
 
 Task<> TomatoGame1Drag::Settle(Piece item, Slot slot) {
   FadeTo(slot->Get<Sprite>(), 0, 0.2f);
-  PlaySoundEffect(mainGame->_commonGameSounds->ObjectPutSoundEffect);
+  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   SetOrderOfAll(item, 20);
   FinalActionOnItem(item, slot);
   co_return;
@@ -89,8 +87,7 @@ Task<> TomatoGame1Drag::FinalActionOnItem(Piece item, Slot slot) {
     item->SetActive(false);
   }
   if (++animationCounter < field.size()) co_return;
-  hint.Stop();
-  isOpen = false;
+  Close();
   co_await PlayVoiceOver(isWater ? mainGame->round_2_outro : mainGame->round_1_outro);
   mainGame->StartNextRound();
 }

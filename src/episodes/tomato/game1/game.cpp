@@ -15,7 +15,6 @@ void TomatoGame1::Fields(FieldList& f) {
   f("round_2_intro", round_2_intro)("round_2_task", round_2_task)("round_2_outro", round_2_outro);
   f("round_3_intro", round_3_intro)("round_3_task", round_3_task)("round_3_outro", round_3_outro);
   f("truckSound", truckSound)("wateringSound", wateringSound)("darkLayer", darkLayer)("coin", coin);
-  f("_commonGameSounds", _commonGameSounds);
 }
 
 void TomatoGame1::StartGame() {

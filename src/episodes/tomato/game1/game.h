@@ -20,7 +20,7 @@ class TomatoGame1 : public CommonGameClass {
   int stageId = 0;
   ClipPtr round_1_intro, round_1_task, round_1_outro, round_2_intro, round_2_task, round_2_outro;
   ClipPtr round_3_intro, round_3_task, truckSound, wateringSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   Task<> FinalAction();

@@ -41,7 +41,6 @@ void TomatoGame2::Fields(FieldList& f) {
   f("tomatoGame2Point", tomatoGame2Point)("transitionImage", transitionImage)("finalAnimationGO", finalAnimationGO);
   f("pexo", pexo)("zaf", zaf)("pexoFinishSound", pexoFinishSound)("round_1_intro", round_1_intro);
   f("round_1_task", round_1_task)("round_1_outro", round_1_outro)("outro", outro);
-  f("_commonGameSounds", _commonGameSounds);
 }
 
 void TomatoGame2::StartGame() {

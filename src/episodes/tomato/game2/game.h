@@ -58,7 +58,7 @@ class TomatoGame2 : public CommonGameClass {
   Ref<CanvasItem> transitionImage;
   Ref<Actor> pexo, zaf;
   ClipPtr pexoFinishSound, round_1_intro, round_1_task, round_1_outro, outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
   const std::vector<std::string> correctWay{"start", "1",  "3",  "4",  "5",  "17", "18", "21", "22", "23",
                                             "24",    "27", "29", "30", "31", "39", "40", "42", "43", "final"};

@@ -12,7 +12,6 @@ void TomatoGame3::Fields(FieldList& f) {
   f("round_2_intro", round_2_intro)("round_2_task", round_2_task)("round_3_intro", round_3_intro);
   f("round_3_task", round_3_task)("round_4_intro", round_4_intro)("round_4_task", round_4_task);
   f("round_4_outro", round_4_outro)("digSoundEffect", digSoundEffect)("waterOutSoundEffect", waterOutSoundEffect);
-  f("_commonGameSounds", _commonGameSounds);
 }
 
 Task<> TomatoGame3::Introduction() {

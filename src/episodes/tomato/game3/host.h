@@ -17,7 +17,7 @@ class TomatoGame3 : public CommonGameClass {
   // The parts read these.
   ClipPtr round_1_intro, round_1_task, round_2_intro, round_2_task, round_3_intro, round_3_task;
   ClipPtr round_4_intro, round_4_task, round_4_outro, digSoundEffect, waterOutSoundEffect;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   ClipPtr intro;

@@ -11,8 +11,7 @@ namespace {
 class TomatoGame3Seed : public DragToPlace<> {
  public:
   TomatoGame3Seed() {
-    rules = {.snaps = {0.2f, Span::HalfScreen}, .refuses = {0.2f, Span::HalfScreen}, .heldScale = 1, .oneHome = true};
-    isOpen = false;
+    rules = {.snaps = {0.2f, Span::HalfScreen}, .refuses = {0.2f, Span::HalfScreen}, .heldScale = 1};
   }
   void Fields(FieldList& f) override {
     f("mainGame", mainGame)("items", pieces)("tomatoSil", tomatoSil)("finalAnimationGO", finalAnimationGO);
@@ -23,12 +22,9 @@ class TomatoGame3Seed : public DragToPlace<> {
     Introduction();
   }
 
-  void Taken(Piece) override { PlaySoundEffect(Sounds().GetSoundEffect); }
-  void Refused(Piece, Slot) override { PlaySoundEffect(Sounds().WrongSoundEffect); }
   Task<> Settle(Piece bag, Slot silhouette) override;
 
  private:
-  const CommonGameSounds& Sounds() const { return *mainGame->_commonGameSounds; }
   Task<> Introduction();
   Task<> ShowItems();
   Task<> HideItems(Piece right);
@@ -43,8 +39,7 @@ Task<> TomatoGame3Seed::Introduction() {
   co_await PlayVoiceOver(mainGame->round_2_intro);
   while (!shown.IsOver()) co_await NextFrame();
   PlayVoiceOver(mainGame->round_2_task);
-  isOpen = true;
-  StartHint();
+  Open();
 }
 
 // They wait above the screen.
@@ -53,7 +48,7 @@ Task<> TomatoGame3Seed::ShowItems() {
   for (const Piece& item : std::vector(pieces)) {
     HomeOf(item).place.y -= way;
     MoveYTo(item, item->Position().y - way, 0.5f).Ease(Ease::OutBack);
-    PlaySoundEffect(Sounds().AppearSoundEffect);
+    PlaySoundEffect(sounds->AppearSoundEffect);
     co_await Seconds(0.25f);
   }
   co_await Seconds(0.25f);
@@ -72,8 +67,7 @@ Task<> TomatoGame3Seed::HideItems(Piece right) {
 }
 
 Task<> TomatoGame3Seed::Settle(Piece bag, Slot silhouette) {
-  hint.Stop();
-  isOpen = false;
+  Close();
   HideItems(bag);
   co_await MoveTo(bag, silhouette->Position().XY(), 0.2f);
   co_await ScaleTo(bag, 1.1f, 0.2f);
@@ -82,7 +76,7 @@ Task<> TomatoGame3Seed::Settle(Piece bag, Slot silhouette) {
   finalAnimationGO->SetActive(true);
   const auto animator = finalAnimationGO->Get<Animator>();
   animator->Play("Seed-animation");
-  PlaySoundEffect(Sounds().FinalSoundEffect);
+  PlaySoundEffect(sounds->FinalSoundEffect);
   co_await Seconds(ActionsUtils::AnimationTime(animator, "Seed-animation"));
   animator->SetOn(false);
   mainGame->StartNextRound();
