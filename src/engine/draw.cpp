@@ -298,8 +298,8 @@ void Painter::BlurBehind(const Box& area, const Affine& place, float radius) {
   if (!(pixels > 0.5f)) return;
   Flush();
 
-  // A wide blur has no use for all pixels.
-  const float step = pixels < 4 ? 1 : pixels < 12 ? 2 : 4;
+  // A blur has no use for all pixels. Few sizes: veils that fade at the same time share the sheets.
+  const float step = pixels < 12 ? 2 : 4;
   const Vec2 size{std::ceil(pixels_.x / step), std::ceil(pixels_.y / step)};
   if (!blurred_ || blurred_->PixelSize() != size) {
     blurred_ = std::make_unique<Sheet>("blur", size);
