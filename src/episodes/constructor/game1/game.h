@@ -2,7 +2,6 @@
 #pragma once
 
 #include "minigame/common_game_class.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace constructor::game1 {

@@ -4,7 +4,6 @@
 #include "engine/animator.h"
 #include "engine/canvas.h"
 #include "minigame/common_game_class.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace constructor::game2 {

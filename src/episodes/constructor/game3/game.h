@@ -3,7 +3,6 @@
 
 #include "engine/figure_actor.h"
 #include "minigame/common_game_class.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace constructor::game3 {

@@ -2,9 +2,7 @@
 #pragma once
 
 #include "minigame/common_game_class.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
-#include "minigame/kit/once.h"
 
 namespace dino_chick::game3 {
 using namespace minigame;

@@ -1,7 +1,6 @@
 #include "episodes/halloween/game2/views.h"
 
 #include "engine/log.h"
-#include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/kit/any_of.h"

@@ -5,7 +5,6 @@
 #include "engine/figure_actor.h"
 #include "engine/sprite.h"
 #include "minigame/common_game_class.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/steps.h"
 #include "minigame/kit/tap_hero.h"
