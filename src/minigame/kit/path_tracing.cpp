@@ -63,7 +63,7 @@ void PathTracing::OnDrag(Pointer& finger) {
   if (follows == Follows::PointByPoint)
     while (LiesAhead(place)) ++currentIndex;
   else if (!IsOver())
-    currentIndex = Nearest(place);
+    currentIndex = NearestAlong(inWorld_, place);
   Dragged();
 }
 
@@ -80,9 +80,8 @@ bool PathTracing::LiesAhead(Vec2 finger) const {
   return AngleAt(here, finger, next) < angleController && (reach <= 0 || Distance(finger, next) < reach);
 }
 
-// Only the way from the beginning to the end counts, not how far it is beside it.
-int PathTracing::Nearest(Vec2 finger) const {
-  const auto& points = inWorld_.Vertices();
+int NearestAlong(const Path& path, Vec2 finger) {
+  const auto& points = path.Vertices();
   const Vec2 ahead = points.back() - points.front();
   const auto beside = [=](Vec2 point) { return std::abs((point.x - finger.x) * ahead.x + (point.y - finger.y) * ahead.y); };
   return static_cast<int>(std::ranges::min_element(points, {}, beside) - points.begin());

@@ -78,7 +78,6 @@ class PathTracing : public Component {
 
  private:
   bool LiesAhead(Vec2 finger) const;
-  int Nearest(Vec2 finger) const;
   void Follow();
   void SetOut(int point);
   int Last() const { return inWorld_.Count() - 1; }
@@ -88,6 +87,9 @@ class PathTracing : public Component {
   int finger_ = -1;
   Vec2 grip_;  // from the finger to the middle of the thing
 };
+
+// The point that lies as far along the path as the finger; how far that one is beside it does not count.
+int NearestAlong(const Path& path, Vec2 finger);
 
 // The hand fades in on the thing, presses, runs along the rest of its path and lets go. A whole path takes so many
 // seconds. Nothing happens while the hand is busy, or in a scene without one.

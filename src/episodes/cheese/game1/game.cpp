@@ -4,9 +4,9 @@
 #include "engine/camera.h"
 #include "engine/colliders.h"
 #include "engine/log.h"
-#include "episodes/cheese/slide.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/path_tracing.h"
 #include "minigame/kit/pulse.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -21,7 +21,7 @@ void CheeseGame1::Fields(FieldList& f) {
   f("objectToDrag", objectToDrag)("nextGame", nextGame)("lastGame", lastGame)("hero", hero);
   f("roundIntro", roundIntro)("roundTask", roundTask)("roundOutro", roundOutro);
   f("box_open", box_open)("appearGift", appearGift)("jamSound", jamSound)("coockiesSound", coockiesSound);
-  f("_commonGameSounds", _commonGameSounds)("_timerDuration", hint_.period);
+  f("_timerDuration", hint_.period);
   f.Child("gift", gift).Child("pointer", pointer).Child("box", box);
   f.Child("line-front", frontLine).Child("line-back", backLine).Child("line-mask", maskObject);
 }
@@ -72,7 +72,7 @@ void CheeseGame1::OnDrag(Pointer& finger) {
   if (finger.id != finger_ || !objectToDrag) return;
   hint_.Restart();
   const Path& line = Line();
-  const Vec2 point = line.Vertex(NearestAcross(line, Camera::Main()->ToWorld(finger.place).x));
+  const Vec2 point = line.Vertex(NearestAlong(line, Camera::Main()->ToWorld(finger.place)));
   maskObject->SetPosition(point + maskDeltaPoint);
   objectToDrag->SetPosition(point);
   if (Distance(point, line.Vertex(line.Count() - 1)) < kArrives * marker->Get<Sprite>()->Size().x) ActionOnTarget();

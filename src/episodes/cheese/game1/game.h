@@ -29,7 +29,7 @@ class CheeseGame1 : public CommonGameClass {
   Ref<Actor> hero;                // is glad about each gift
   ClipPtr roundIntro, roundTask, roundOutro;
   ClipPtr box_open, appearGift, jamSound, coockiesSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   Task<> ActionOnTarget();

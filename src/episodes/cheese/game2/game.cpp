@@ -12,7 +12,6 @@ CheeseGame2::CheeseGame2() {
   rules = {.snaps = {0.1f, Span::HalfScreen},
            .refuses = {0.15f, Span::HalfScreen},
            .heldOrder = 100,
-           .oneHome = true,
            .homeOrder = 10,
            .placedOrder = 10,
            .wobble = {.angles = {15, -15, 15, 0}, .seconds = {0.1f, 0.2f, 0.2f, 0.1f}, .ease = Ease::InOutSine}};
@@ -21,13 +20,12 @@ CheeseGame2::CheeseGame2() {
 void CheeseGame2::Fields(FieldList& f) {
   f("items", pieces)("_slots", slots)("truckRig", truckRig)("animationTruckIn", animationTruckIn);
   f("animationTruckOut", animationTruckOut)("intro", intro)("outro", outro)("tasks", tasks);
-  f("compliments", compliments)("carSound", carSound)("_commonGameSounds", _commonGameSounds);
+  f("compliments", compliments)("carSound", carSound);
   f("_timerDuration", hint.period);
 }
 
 // Each item gets any of their places, and waits above the screen.
 void CheeseGame2::StartGame() {
-  isOpen = false;
   std::vector<Vec3> places;
   for (const Piece& item : pieces) places.push_back(item->Position());
   Shuffle(pieces);
@@ -46,14 +44,13 @@ Task<> CheeseGame2::Introduction() {
   co_await PlayVoiceOver(intro);
   PlayVoiceOver(tasks.at(0));
   co_await DropItems();
-  isOpen = true;
-  StartHint();
+  Open();
   for (const Slot& place : slots) FadeTo(place->Get<Sprite>(), 1, 0.5f);
 }
 
 Task<> CheeseGame2::DropItems() {
   return OneByOne(pieces, 0.2f, [this](Piece item) {
-    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
+    PlaySoundEffect(sounds->AppearSoundEffect);
     return MoveTo(item, HomeOf(item).InWorld(item), 0.5f).Ease(Ease::OutBack);
   });
 }
@@ -63,7 +60,7 @@ Task<> CheeseGame2::Settle(Piece item, Slot place) {
   const bool isLast = AllArePlaced();
   StopAllSounds();
   isOpen = false;
-  PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
+  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   SetOrderOfAll(item, *rules.placedOrder);
   MoveTo(item, place->Position().XY(), 0.3f).Ease(Ease::OutSine);
   co_await Seconds(0.3f);

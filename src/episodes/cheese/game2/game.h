@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/animator.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace cheese::game2 {
@@ -16,8 +15,6 @@ class CheeseGame2 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
-  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
   Task<> Settle(Piece item, Slot place) override;
 
   Ref<Animator> truckRig;
@@ -25,7 +22,6 @@ class CheeseGame2 : public DragToPlace<CommonGameClass> {
   ClipPtr intro, outro, carSound;
   std::vector<ClipPtr> tasks;        // the first one before, the others after each item but the last
   std::vector<ClipPtr> compliments;  // one for each item
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
 
  private:
   Task<> DropItems();

@@ -36,7 +36,7 @@ class CheeseGame3 : public CommonGameClass {
   std::vector<PictureRef> _hintImgs;
   std::vector<ClipPtr> intros, tasks, outros;
   ClipPtr buttonClick, tvOnSound, cheeseDownSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   Task<> PlayStage(int number);  // until its control has been pressed, or slid to its end
