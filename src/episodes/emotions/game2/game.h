@@ -16,8 +16,6 @@ class EmotionGame2 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Taken(Piece) override { PlaySoundEffect(getSoundEffect); }
-  void Refused(Piece, Slot) override { PlaySoundEffect(wrongSoundEffect); }
   Task<> Settle(Piece item, Slot slot) override;
   void ShowHint() override;
 
@@ -28,7 +26,7 @@ class EmotionGame2 : public DragToPlace<CommonGameClass> {
   float _pauseBtwAppearObjects = 0.8f;
   Ref<SceneObject> _position, _startBoxPosition;  // where vegetables are shown, and where they come from
   ClipPtr _intro, _task, _compliment;
-  ClipPtr appearSoundEffect, getSoundEffect, wrongSoundEffect, objectPutSoundEffect, finalSoundEffect_1;
+  ClipPtr appearSoundEffect, finalSoundEffect_1;
 
  private:
   Task<> NextRound();
