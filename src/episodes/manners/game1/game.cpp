@@ -18,14 +18,12 @@ constexpr int kFirstOrder = 15, kOrdersPerBook = 5;  // of the books on the shel
 MannersGame1::MannersGame1() {
   rules = {.fit = Fit::Tag,
            .takes = {1, Span::Inside},
-           .refuses = {1, Span::Inside},
            .heldOrder = 200,
            .homeOrder = 10,
            .home = {.speed = {2, Span::Unit}}};
 }
 
 void MannersGame1::StartGame() {
-  isOpen = false;
   Shuffle(_floorPlaces);
   for (std::size_t i = 0; i < pieces.size(); ++i) {
     pieces[i]->SetPosition(_floorPlaces[i]->Position());
@@ -36,8 +34,7 @@ void MannersGame1::StartGame() {
 Task<> MannersGame1::Introduction() {
   co_await Seconds(0.5f);
   PlayVoiceOver(_intro);
-  isOpen = true;
-  StartHint();
+  Open();
 }
 
 // There is room for every book on its shelf.
@@ -51,7 +48,7 @@ void MannersGame1::Taken(Piece book) {
 }
 
 void MannersGame1::Refused(Piece, Slot) {
-  PlaySoundEffect(_wrongSoundEffect);
+  PlaySoundEffect(sounds->WrongSoundEffect);
   AnimateRig(hero, {"sad", "idle"}, kTrack, kLoop);
   _listOfwrongActions.Say();
 }
@@ -77,7 +74,7 @@ Task<> MannersGame1::Settle(Piece book, Slot shelf) {
 void MannersGame1::Fields(FieldList& f) {
   DragToPlace::Fields(f);
   f("_floorPlaces", _floorPlaces)("hero", hero)("_intro", _intro)("_outro", _outro);
-  f("_takeBook", _takeBook)("_putBook", _putBook)("_returnBook", _returnBook)("_wrongSoundEffect", _wrongSoundEffect);
+  f("_takeBook", _takeBook)("_putBook", _putBook)("_returnBook", _returnBook);
   f("_listOfcompliments", _listOfcompliments)("_listOfwrongActions", _listOfwrongActions);
 }
 

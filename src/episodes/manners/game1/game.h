@@ -26,7 +26,7 @@ class MannersGame1 : public DragToPlace<CommonGameClass> {
  private:
   std::vector<Ref<SceneObject>> _floorPlaces;
   Ref<Actor> hero;
-  ClipPtr _intro, _outro, _takeBook, _putBook, _returnBook, _wrongSoundEffect;
+  ClipPtr _intro, _outro, _takeBook, _putBook, _returnBook;
   ClipsInTurn _listOfcompliments;
   LinesNowAndThen _listOfwrongActions;
 };

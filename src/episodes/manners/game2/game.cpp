@@ -17,14 +17,12 @@ constexpr float kAboveScreen = 7;
 
 MannersGame2::MannersGame2() {
   rules = {.takes = {1, Span::Overlap},
-           .refuses = {1, Span::Overlap},
            .heldOrder = 200,
            .homeOrder = 10,
            .home = {.speed = {15, Span::Unit}}};
 }
 
 void MannersGame2::StartGame() {
-  isOpen = false;
   Shuffle(_wrongItems);
   for (const auto& items : {_rightItems, _wrongItems})
     for (const Piece& item : items) item->SetPosition(Vec2{0, kAboveScreen});
@@ -34,9 +32,7 @@ void MannersGame2::StartGame() {
 Task<> MannersGame2::Introduction() {
   co_await Seconds(0.5f);
   PlayVoiceOver(_intro);
-  StartHint();
   for (; _currentIteration < _rightItems.size(); ++_currentIteration) co_await NextIteration();
-  hint.Stop();
   ScaleTo(_hintMap, 0, 1);
   co_await Seconds(1);
   Celebrate();
@@ -51,10 +47,7 @@ Task<> MannersGame2::NextIteration() {
   co_await Seconds(0.5f);
   co_await AppearObjects();
   ScaleTo(_hintMap, 1, 1);
-  isPacked = {};
-  isOpen = true;
-  hint.Restart();
-  co_await isPacked;
+  co_await NextPlaced();
 
   AnimateRig(hero, {"fun", "idle"}, kTrack, kLoop);
   co_await PlayVoiceOver(_listOfcompliments.Next());
@@ -64,7 +57,7 @@ Task<> MannersGame2::NextIteration() {
 Task<> MannersGame2::AppearObjects() {
   std::size_t place = 0;
   return OneByOne(pieces, 0.2f, [place, this](Piece item) mutable {
-    PlaySoundEffect(_appearSoundEffect);
+    PlaySoundEffect(sounds->AppearSoundEffect);
     const Vec2 to = _appearGameItemPlaces[place++]->Position().XY();
     item->SetPosition(Vec2{to.x, kAboveScreen});
     return MoveTo(item, to, 0.5f).Ease(Ease::OutBack);
@@ -73,10 +66,8 @@ Task<> MannersGame2::AppearObjects() {
 
 // What nobody wanted goes back up.
 Task<> MannersGame2::DisappearObjects() {
-  std::vector<Piece> left = pieces;
-  std::erase_if(left, [this](const Piece& item) { return IsPlaced(item); });
-  return OneByOne(left, 0.1f, [this](Piece item) {
-    PlaySoundEffect(_appearSoundEffect);
+  return OneByOne(Leftover(), 0.1f, [this](Piece item) {
+    PlaySoundEffect(sounds->AppearSoundEffect);
     return MoveYTo(item, kAboveScreen, 0.5f);
   });
 }
@@ -85,29 +76,26 @@ Verdict MannersGame2::Judge(Piece item, Slot) {
   return std::ranges::find(_rightItems, item) != _rightItems.end() ? Verdict::Right : Verdict::Wrong;
 }
 
-void MannersGame2::Refused(Piece, Slot) {
-  PlaySoundEffect(_wrongSoundEffect);
+void MannersGame2::Refused(Piece item, Slot basket) {
+  DragToPlace::Refused(item, basket);
   AnimateRig(hero, {"sad", "idle"}, kTrack, kLoop);
   _listOfwrongActions.Say();
 }
 
 Task<> MannersGame2::Settle(Piece item, Slot) {
-  isOpen = false;
   PlaySoundEffect(_objectRight);
   const Ref<SceneObject> place = _placesInBasket[_currentIteration];
   ScaleTo(item, place->Scale(), 0.5f);
   TurnTo(item, place->Angle(), 0.5f);
   co_await JumpTo(item, place->Position(), 2, 1, 0.5f).Ease(Ease::Linear);
   SetOrderInLayer(item, place->Get<Sprite>()->order, false);
-  isPacked.Set();
 }
 
 void MannersGame2::Fields(FieldList& f) {
   DragToPlace::Fields(f);
   f("_rightItems", _rightItems)("_wrongItems", _wrongItems)("_appearGameItemPlaces", _appearGameItemPlaces);
   f("_placesInBasket", _placesInBasket)("_hintMap", _hintMap)("hero", hero)("_intro", _intro)("_outro", _outro);
-  f("_objectRight", _objectRight)("_getSoundEffect", _getSoundEffect)("_wrongSoundEffect", _wrongSoundEffect);
-  f("_appearSoundEffect", _appearSoundEffect)("_listOfcompliments", _listOfcompliments);
+  f("_objectRight", _objectRight)("_listOfcompliments", _listOfcompliments);
   f("_listOfwrongActions", _listOfwrongActions);
 }
 

@@ -17,7 +17,6 @@ class MannersGame2 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece item, Slot basket) override;
-  void Taken(Piece) override { PlaySoundEffect(_getSoundEffect); }
   void Refused(Piece, Slot) override;
   Task<> Settle(Piece item, Slot basket) override;
 
@@ -31,11 +30,10 @@ class MannersGame2 : public DragToPlace<CommonGameClass> {
   std::vector<Ref<SceneObject>> _placesInBasket;        // for the right items, in their order
   Ref<SceneObject> _hintMap;                            // shows what is wanted
   Ref<Actor> hero;
-  ClipPtr _intro, _outro, _objectRight, _getSoundEffect, _wrongSoundEffect, _appearSoundEffect;
+  ClipPtr _intro, _outro, _objectRight;
   ClipsInTurn _listOfcompliments;
   LinesNowAndThen _listOfwrongActions;
   std::size_t _currentIteration = 0;
-  Completion<> isPacked;
 };
 
 }  // namespace manners::game2
