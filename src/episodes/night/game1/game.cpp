@@ -137,7 +137,7 @@ void ZumelGame1Controller::Fields(FieldList& f) {
   WalkingGame::Fields(f);
   f("_camera", _camera)("_ball", _ball)("_key", _key)("paths", paths)("rounds", rounds)("_agent", _agent);
   f("_navigation", _navigation)("_particlesFinish", _particlesFinish)("_voice", _voice)("_openSounds", _openSounds);
-  f("_shortSound", _shortSound)("_commonGameSounds", _commonGameSounds);
+  f("_shortSound", _shortSound);
 }
 
 }  // namespace night::game1

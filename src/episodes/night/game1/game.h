@@ -41,7 +41,7 @@ class ZumelGame1Controller : public WalkingGame {
   Ref<ParticleSprite> _particlesFinish;
   std::vector<ClipPtr> _voice;  // in the order of Line
   ClipPtr _openSounds, _shortSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   int _lvl = 0;
 };
 

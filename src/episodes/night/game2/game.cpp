@@ -27,7 +27,6 @@ constexpr float kHalfPlace = 2.58f;  // from the middle of the whole map to that
 
 ZumelGame2Controller::ZumelGame2Controller() {
   rules = {.takes = {1, Span::Overlap},
-           .refuses = {1, Span::Overlap},
            .winner = Winner::Nearest,
            .heldScale = 1,
            .heldOrder = 20,
@@ -38,7 +37,6 @@ ZumelGame2Controller::ZumelGame2Controller() {
 
 void ZumelGame2Controller::StartGame() {
   MultiTouchManager::EnableMultiTouches(false);
-  isOpen = false;
   CutPuzzles(_mapLeft, _puzzlesLeft, -kHalfPlace);
   CutPuzzles(_mapRight, _puzzlesRight, kHalfPlace);
 }
@@ -66,7 +64,6 @@ Task<> ZumelGame2Controller::Introduction() {
 
 Task<> ZumelGame2Controller::PlayHalf(Ref<SceneObject> map, Puzzles puzzles, ClipPtr welcome) {
   allAreLit = {};
-  isHalfDone = {};
   hint.Start([this] { HintCandles(); });
   co_await allAreLit;
 
@@ -74,12 +71,8 @@ Task<> ZumelGame2Controller::PlayHalf(Ref<SceneObject> map, Puzzles puzzles, Cli
   pieces = puzzles;
   slots = map->Children();
   co_await IterationCandles();
-  isOpen = true;
-  StartHint();
   SayInTurn({welcome, _voice[PutPieces]}, [this] { return !AllArePlaced(); });
-  co_await isHalfDone;
-  isOpen = false;
-  hint.Stop();
+  co_await AllPlaced();
 }
 
 // ---- candles
@@ -121,15 +114,13 @@ Task<> ZumelGame2Controller::IterationCandles() {
 // ---- the map
 
 Task<> ZumelGame2Controller::Settle(Piece piece, Slot slot) {
-  const bool isLast = AllArePlaced();
-  PlaySoundEffect(_commonGameSounds->RightSoundEffect);
+  PlaySoundEffect(sounds->RightSoundEffect);
   const float seconds = ActionsUtils::GetAnimationBetweenObjects(piece, slot, 0.7f);
   ScaleTo(piece, 0.95f, seconds).Ease(Ease::InSine).Then([=] { ScaleTo(piece, 1, 0.1f); });
   co_await MoveTo(piece, slot->Position().XY(), seconds).Ease(Ease::InSine);
   SetOrderOfAll(piece, *rules.placedOrder);
   co_await Seconds(0.1f);
   piece->SetParent(slot);
-  if (isLast) isHalfDone.Set();
 }
 
 Task<> ZumelGame2Controller::Say(std::vector<ClipPtr> lines) {
@@ -180,7 +171,7 @@ void ZumelGame2Controller::Fields(FieldList& f) {
   f("_map", _map)("_mapLeft", _mapLeft)("_mapRight", _mapRight)("_puzzlesLeft", _puzzlesLeft);
   f("_puzzlesRight", _puzzlesRight)("_candles", _candles)("_candlesParent", _candlesParent)("_black", _black);
   f("hero", hero)("_voice", _voice)("_voiceCompliment", _voiceCompliment)("_faerSound", _faerSound);
-  f("_shortSound", _shortSound)("_longSounds", _longSounds)("_commonGameSounds", _commonGameSounds);
+  f("_shortSound", _shortSound)("_longSounds", _longSounds);
 }
 
 }  // namespace night::game2

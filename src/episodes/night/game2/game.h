@@ -4,7 +4,6 @@
 
 #include "engine/figure_actor.h"
 #include "episodes/night/game2/candle.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace night::game2 {
@@ -18,8 +17,6 @@ class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   void OnPointerDown(Pointer& finger) override;
-  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
-  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   std::vector<Ref<ZumelGame2Candle>> _candles;
@@ -44,8 +41,7 @@ class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
   Ref<Actor> hero;
   std::vector<ClipPtr> _voice, _voiceCompliment;  // in the order of Line and Praise
   ClipPtr _faerSound, _shortSound, _longSounds;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
-  Completion<> allAreLit, isHalfDone;
+  Completion<> allAreLit;
 };
 
 }  // namespace night::game2
