@@ -23,7 +23,7 @@ void BabyToothGame1::Fields(FieldList& f) {
   f("bg", bg)("pexo", pexo)("tooth", tooth)("babyToothClearing", babyToothClearing)("intro", intro)("outro", outro);
   f("round_1_intro", round_1_intro)("round_1_task", round_1_task)("round_1_outro", round_1_outro);
   f("round_2_intro", round_2_intro)("round_2_task", round_2_task);
-  f("flipSounds", flipSounds)("_commonGameSounds", _commonGameSounds);
+  f("flipSounds", flipSounds);
 }
 
 // ---- dealing

@@ -38,7 +38,7 @@ class BabyToothGame1 : public MemoryCards<CommonGameClass> {
   Ref<BabyToothClearing> babyToothClearing;
   ClipPtr intro, round_1_intro, round_1_task, round_1_outro, round_2_intro, round_2_task, outro;
   std::vector<ClipPtr> flipSounds;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
   struct Places {
     Vec2 hidden, onTable;

@@ -25,7 +25,7 @@ void BabyToothGame2::Fields(FieldList& f) {
   f("game_2", game_2)("first", first)("second", second)("third", third)("fourth", fourth);
   f("intro", intro)("round_bacterium_task", round_bacterium_task)("round_1_intro", round_1_intro);
   f("round_1_task", round_1_task)("round_2_intro", round_2_intro)("brushSound", brushSound);
-  f("bacteriumSounds", bacteriumSounds)("_commonGameSounds", _commonGameSounds)("_timerDuration", hint.period);
+  f("bacteriumSounds", bacteriumSounds)("_timerDuration", hint.period);
 }
 
 Task<> BabyToothGame2::Introduction() {

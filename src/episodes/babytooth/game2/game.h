@@ -36,7 +36,7 @@ class BabyToothGame2 : public CommonGameClass {
   Ref<SceneObject> first, second, third, fourth;  // the way of the hand that shows how to brush
   ClipPtr intro, round_bacterium_task, round_1_intro, round_1_task, round_2_intro, brushSound;
   std::vector<ClipPtr> bacteriumSounds;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
   IdleHint hint{8, 3};
   Ref<SceneObject> shown_;    // the microbe that can be tapped now

@@ -1,6 +1,7 @@
 #include "episodes/babytooth/game2/puzzle.h"
 
 #include "minigame/actions_utils.h"
+#include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace babytooth::game2 {
@@ -18,11 +19,9 @@ constexpr int kTrack = 1;
 BabyToothPuzzle::BabyToothPuzzle() {
   rules = {.snaps = {0.1f, Span::HalfScreen},
            .takes = {0.2f, Span::HalfScreen},
-           .refuses = {0.2f, Span::HalfScreen},
            .winner = Winner::Right,
            .heldScale = 1,
            .heldOrder = 100,
-           .oneHome = true,
            .homeOrder = 20,
            .placedOrder = 20,
            .settleSeconds = 0.2f,
@@ -31,11 +30,10 @@ BabyToothPuzzle::BabyToothPuzzle() {
 
 void BabyToothPuzzle::Fields(FieldList& f) {
   f("parts", pieces)("places", slots)("faceRig", faceRig)("wholeTooth", wholeTooth)("hippo", hippo)("_timerDuration", hint.period);
-  f("round_2_task", round_2_task)("round_2_outro", round_2_outro)("_commonGameSounds", _commonGameSounds);
+  f("round_2_task", round_2_task)("round_2_outro", round_2_outro);
 }
 
 void BabyToothPuzzle::StartGame() {
-  isOpen = false;
   faceRig->alpha = 0;
   const Vec2 screen = ActionsUtils::GetScreenSizeInWorld();
   for (std::size_t i = 0; i < pieces.size(); ++i) {
@@ -48,26 +46,14 @@ void BabyToothPuzzle::StartGame() {
 
 Task<> BabyToothPuzzle::Introduction() {
   co_await Seconds(0.5f);
-  ShufflePart();
+  const Task<> shown = OneByOne(pieces, 0.3f, [this](Piece part) {
+    PlaySoundEffect(sounds->AppearSoundEffect);
+    return HomeOf(part).FlyThere(part, 0.5f);
+  });
   co_await Seconds(1);
   PlayVoiceOver(round_2_task);
-  StartHint();
-}
-
-Task<> BabyToothPuzzle::ShufflePart() {
-  for (const Piece& part : std::vector(pieces)) {
-    HomeOf(part).FlyThere(part, 0.5f);
-    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-    co_await Seconds(0.3f);
-  }
-  isOpen = true;
-}
-
-Task<> BabyToothPuzzle::Settle(Piece part, Slot place) {
-  const bool isLast = AllArePlaced();
-  co_await DragToPlace::Settle(part, place);
-  if (!isLast) co_return;
-  hint.Stop();
+  co_await shown;
+  co_await AllPlaced();
   EndAnimation();
 }
 
@@ -78,7 +64,7 @@ Task<> BabyToothPuzzle::EndAnimation() {
   co_await Seconds(1);
   FadeTo(faceRig, 1, 0.17f);
   Celebrate();
-  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+  PlaySoundEffect(sounds->FinalSoundEffect);
   faceRig->Play(kTrack, "fun");
   faceRig->Queue(kTrack, "idle", kLoop);
   co_await PlayVoiceOver(round_2_outro);

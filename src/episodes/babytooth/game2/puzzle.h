@@ -3,7 +3,6 @@
 
 #include "engine/figure_actor.h"
 #include "engine/sprite.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace babytooth::game2 {
@@ -16,19 +15,14 @@ class BabyToothPuzzle : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
-  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
-  Task<> Settle(Piece part, Slot place) override;
 
  private:
-  Task<> ShufflePart();
   Task<> EndAnimation();
 
   Ref<Actor> faceRig;
   Ref<Sprite> wholeTooth;  // white, over all the parts
   Ref<Actor> hippo;        // comes to see it
   ClipPtr round_2_task, round_2_outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
 };
 
 }  // namespace babytooth::game2
