@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/figure_actor.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace littering::game1 {
@@ -23,7 +22,6 @@ class LitteringGame1Mini1 : public DragToPlace<> {
   Task<> DropItems();
   ClipPtr intro, task, outro;
   Ref<Actor> pexo;
-  Completion<> allInstalled;
 };
 
 }  // namespace littering::game1

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/figure_actor.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace littering::game1 {

@@ -62,7 +62,7 @@ void LitteringGame1Mini2Controller::Fields(FieldList& f) {
 }
 void LitteringGame1Mini2::Fields(FieldList& f) {
   PathTracing::Fields(f);
-  f("bridge", bridge)("sounds", sounds);
+  f("bridge", bridge);
 }
 
 }  // namespace littering::game1

@@ -23,7 +23,7 @@ class LitteringGame1Mini2 : public PathTracing {
  private:
   void FadeTracing(float alpha, float seconds);
   Ref<SceneObject> bridge;
-  std::shared_ptr<CommonGameSounds> sounds;
+  std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
   IdleHint hint;
   Completion<> isSwept;
 };

@@ -98,7 +98,7 @@ void LitteringGame2Mini1::ShowHint() {
 
 void LitteringGame2Mini1::Fields(FieldList& f) {
   TapToAnswer::Fields(f);
-  f("shelf", shelf)("slots", slots)("tasks_1", tasks_1)("outros_1", outros_1)("hero", hero)("sounds", sounds);
+  f("shelf", shelf)("slots", slots)("tasks_1", tasks_1)("outros_1", outros_1)("hero", hero);
 }
 
 }  // namespace littering::game2

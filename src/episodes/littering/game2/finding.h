@@ -32,7 +32,7 @@ class LitteringGame2Mini1 : public TapToAnswer<> {
   std::vector<Ref<SceneObject>> slots;
   std::vector<ClipPtr> tasks_1, outros_1;  // one for each piece
   Ref<Actor> hero;
-  std::shared_ptr<CommonGameSounds> sounds;
+  std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
   std::size_t roundId = 0;
   Completion<> isFound;
 };

@@ -19,7 +19,6 @@ LitteringGame2Mini2::LitteringGame2Mini2() {
 }
 
 void LitteringGame2Mini2::OnStart() {
-  isOpen = false;
   SetOpacity(bg, 0, true);
   SetOpacity(slot, 0, true);
   shelf->SetPosition(Vec2{ShelfPlace(false), 0});
@@ -33,11 +32,8 @@ Task<> LitteringGame2Mini2::Play() {
   EnableSlot(true);
   co_await Seconds(0.5f);
   co_await EnableShelf(true);
-  isOpen = true;
-  StartHint();
-  co_await allInstalled;
+  co_await AllPlaced();
 
-  hint.Stop();
   EnableSlot(false);
   AnimateRig(driver, {"fun", "idle"}, 1, kLoop);
   PlaySoundEffect(sounds->FinalSoundEffect);
@@ -65,17 +61,15 @@ void LitteringGame2Mini2::EnableSlot(bool enable) {
 
 // In the hand it lies already as it will on the lorry.
 void LitteringGame2Mini2::Taken(Piece piece) {
-  PlaySoundEffect(sounds->GetSoundEffect);
+  DragToPlace::Taken(piece);
   for (const Slot& spot : slots)
     if (Judge(piece, spot) == Verdict::Right) TurnTo(piece, spot->Angle(), 0.15f);
 }
 
 Task<> LitteringGame2Mini2::Settle(Piece piece, Slot spot) {
-  const bool isLast = AllArePlaced();
   piece->SetParent(slot);
   SetOrderInLayer(piece, spot->Get<Sprite>()->order, false);
-  co_await DragToPlace::Settle(piece, spot);
-  if (isLast) allInstalled.Set();
+  return DragToPlace::Settle(piece, spot);
 }
 
 void LitteringGame2Mini2::Fields(FieldList& f) {

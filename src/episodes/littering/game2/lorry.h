@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/figure_actor.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace littering::game2 {
@@ -17,7 +16,6 @@ class LitteringGame2Mini2 : public DragToPlace<> {
   Task<> Play();
 
   void Taken(Piece piece) override;
-  void Refused(Piece, Slot) override { PlaySoundEffect(sounds->WrongSoundEffect); }
   Task<> Settle(Piece piece, Slot slot) override;
 
  private:
@@ -27,7 +25,6 @@ class LitteringGame2Mini2 : public DragToPlace<> {
 
   Ref<SceneObject> bg, slot, shelf;  // the lorry and all around it, the spots' ground, what the pieces come on
   Ref<Actor> driver;
-  Completion<> allInstalled;
 };
 
 }  // namespace littering::game2

@@ -50,7 +50,7 @@ Task<> LitteringGame4::ActionOnTarget() {
 
 void LitteringGame4::Fields(FieldList& f) {
   PathTracing::Fields(f);
-  f("roadSprite", roadSprite)("roadOutline", roadOutline)("pointer", pointer)("basket", basket)("sounds", sounds);
+  f("roadSprite", roadSprite)("roadOutline", roadOutline)("pointer", pointer)("basket", basket);
 }
 
 }  // namespace littering::game3

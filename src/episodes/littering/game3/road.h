@@ -25,7 +25,7 @@ class LitteringGame4 : public PathTracing {
   Task<> ActionOnTarget();
   Ref<Sprite> roadSprite, roadOutline, pointer;
   Ref<SceneObject> basket;  // where the road ends
-  std::shared_ptr<CommonGameSounds> sounds;
+  std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
   IdleHint hint;
   Completion<> isTraced;
 };
