@@ -20,7 +20,7 @@ void NatureGame1::Fields(FieldList& f) {
   f("_album", _album)("_blackout", _blackout)("_intro", _intro)("_outro", _outro)("_wrongList", _wrongList);
   f("_complimentsList", _complimentsList)("_roundTaskList", _roundTaskList)("_moveFrame", _moveFrame);
   f("_makePhoto", _makePhoto)("_rotationPhoto", _rotationPhoto)("_right", _right)("_star", _star);
-  f("_appearPhoto", _appearPhoto)("_commonGameSounds", _commonGameSounds)("_tapHint", _tapHint);
+  f("_appearPhoto", _appearPhoto)("_tapHint", _tapHint);
 }
 
 void NatureGame1::StartGame() {

@@ -28,7 +28,7 @@ class NatureGame1 : public CommonGameClass {
   Ref<SceneObject> _frame, _blackout;
   ClipPtr _intro, _outro, _moveFrame, _makePhoto, _rotationPhoto, _right, _star, _appearPhoto;
   ClipsInTurn _wrongList, _complimentsList, _roundTaskList;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   Ref<TapHint> _tapHint;
 
  private:

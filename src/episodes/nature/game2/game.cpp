@@ -19,7 +19,6 @@ constexpr float kHeldScale = 0.38f, kNearScale = 0.85f, kPlacedScale = 0.9f;
 NatureGame2::NatureGame2() {
   rules = {.snaps = {kPlace, Span::Unit},
            .takes = {5 * kPlace, Span::Unit},
-           .refuses = {5 * kPlace, Span::Unit},
            .heldScale = kHeldScale,
            .oneHome = false,
            .home = {.speed = {15, Span::Unit}},
@@ -29,7 +28,7 @@ NatureGame2::NatureGame2() {
 
 void NatureGame2::Fields(FieldList& f) {
   f("_book", _book)("_purposeOnPage", _purposeOnPage)("_pageList", _pageList)("_shelf", _shelf)("_intro", _intro);
-  f("_outro", _outro)("_task", _task)("_commonGameSounds", _commonGameSounds)("_listWrong", _listWrong);
+  f("_outro", _outro)("_task", _task)("_listWrong", _listWrong);
   f("_listCompliments", _listCompliments)("_getObject", _getObject)("_page", _page);
 }
 
@@ -79,7 +78,7 @@ void NatureGame2::Moved(Piece sticker) {
 }
 
 void NatureGame2::Refused(Piece, Slot) {
-  PlaySoundEffect(_commonGameSounds->WrongSoundEffect);
+  PlaySoundEffect(sounds->WrongSoundEffect);
   if (++_wrongAction > 2) {
     _wrongAction = 0;
     PlayVoiceOver(_task);
@@ -103,7 +102,7 @@ Task<> NatureGame2::Settle(Piece sticker, Slot place) {
   isOpen = false;
   co_await MoveTo(sticker, place->Position().XY(), 0.25f);
   co_await ScaleTo(sticker, kPlacedScale, 0.1f);
-  PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
+  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   sticker->SetActive(false);
   Page()->Child("place")->SetActive(false);
   Page()->Child("full")->SetActive(true);

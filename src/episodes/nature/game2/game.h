@@ -1,7 +1,6 @@
 // A book of animals whose stickers have fallen out. Page by page the child finds the one that fits the shadow.
 #pragma once
 
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/steps.h"
 
@@ -37,7 +36,6 @@ class NatureGame2 : public DragToPlace<CommonGameClass> {
   std::vector<Ref<SceneObject>> _pageList;  // each with "place", the shadow, and "full", the picture
   Ref<NatureGame2Shelf> _shelf;
   ClipPtr _intro, _outro, _task, _getObject, _page;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
   ClipsInTurn _listWrong, _listCompliments;
 
   std::size_t _currentIteration = 0;  // counted from 1

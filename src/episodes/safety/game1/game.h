@@ -44,7 +44,7 @@ class SafetyGame1 : public DragToPlace<CommonGameClass> {
   ClipPtr _intro, _outro;
   std::vector<ClipPtr> _listOfcompliments, _listOfDangerousItemWrong;
   LinesNowAndThen _listOfDangerousInstalledItemTap;
-  ClipPtr _getSoundEffect, _wrongSoundEffect, _objectRight, _itemAppear, _handsAppear, _shelfAppearSound, _finalSound;
+  ClipPtr _objectRight, _itemAppear, _handsAppear, _shelfAppearSound, _finalSound;
 };
 
 }  // namespace safety::game1

@@ -19,7 +19,6 @@ constexpr float kSecondsOfAStep = 1.5f;  // at least, from one turn of the banda
 SafetyGame2::SafetyGame2() {
   rules = {.refuses = {0.15f, Span::Screen},
            .heldOrder = 200,
-           .oneHome = true,
            .homeOrder = 20,
            .home = {.speed = {10, Span::Unit}},
            .whileWobbling = Blocked::Piece};
@@ -35,12 +34,11 @@ void SafetyGame2::Fields(FieldList& f) {
   f("_iteration2task", _iteration2task)("_compliment1", _compliment1)("_compliment2", _compliment2);
   f("_wrongAction", _wrongAction)("_objectRight", _objectRight)("_water", _water)("_moveScreen", _moveScreen);
   f("_shelfAppearSound", _shelfAppearSound)("_itemAppear", _itemAppear)("_objectAppear", _objectAppear);
-  f("_getSoundEffect", _getSoundEffect)("_wrongSoundEffect", _wrongSoundEffect)("_bandageSounds", _bandageSounds);
+  f("_bandageSounds", _bandageSounds);
   f("_timerDuration", hint.period);
 }
 
 void SafetyGame2::StartGame() {
-  isOpen = false;
   _part2->SetActive(false);
   waterStream->SetAlpha(0);
   for (const auto& piece : bandageOnHand) piece->SetAlpha(0);
@@ -97,7 +95,7 @@ Task<> SafetyGame2::WrongOfPart1() {
   hint.Restart();
   WobbleUntilTaken(_hotValve, {}, {});
   _pexoRig->Play(kTrack, _idle1part);
-  PlaySoundEffect(_wrongSoundEffect);
+  PlaySoundEffect(sounds->WrongSoundEffect);
   PlayVoiceOver(_wrongAction);
   co_await Seconds(0.5f);
   _pexoRig->Queue(kTrack, _startIdle, kLoop);
@@ -123,8 +121,7 @@ Task<> SafetyGame2::SecondPartOfGame() {
   ScaleTo(_bubble, 1, 0.5f).Ease(Ease::OutBack);
   for (const auto& piece : bandageOnHand) FadeTo(piece, kFaint, 0.2f);
   PlaySoundEffect(_objectAppear);
-  isOpen = true;
-  StartHint();
+  Open();
 }
 
 Task<> SafetyGame2::AppearItems() {
@@ -153,8 +150,7 @@ Task<> SafetyGame2::BandadingOperation() {
     co_return;
   }
   FadeTo(bandageOnHand.at(3), 1, 0.3f);
-  hint.Stop();
-  isOpen = false;
+  Close();
   rules.home.ease = Ease::InOutSine;
   LetGo();
   co_await Finish();

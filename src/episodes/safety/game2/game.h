@@ -19,9 +19,7 @@ class SafetyGame2 : public DragToPlace<CommonGameClass> {
 
   void OnPointerDown(Pointer& finger) override;
   Verdict Judge(Piece thing, Slot) override { return thing == _bandage ? Verdict::Nothing : Verdict::Wrong; }
-  void Taken(Piece) override { PlaySoundEffect(_getSoundEffect); }
   void Moved(Piece thing) override;
-  void Refused(Piece, Slot) override { PlaySoundEffect(_wrongSoundEffect); }
   void ShowHint() override;
 
  private:
@@ -42,8 +40,7 @@ class SafetyGame2 : public DragToPlace<CommonGameClass> {
   Piece _bandage;
   std::vector<Ref<Sprite>> bandageOnHand;  // four pieces
   ClipPtr _intro, _iteration1task, _iteration2task, _compliment1, _compliment2, _wrongAction;
-  ClipPtr _objectRight, _water, _moveScreen, _shelfAppearSound, _itemAppear, _objectAppear, _getSoundEffect;
-  ClipPtr _wrongSoundEffect;
+  ClipPtr _objectRight, _water, _moveScreen, _shelfAppearSound, _itemAppear, _objectAppear;
   std::vector<ClipPtr> _bandageSounds;  // one for each step
 
   int _currentIteration = 1;
