@@ -29,7 +29,7 @@ void MazeGame::Fields(FieldList& f) {
   WalkingGame::Fields(f);
   f("rowNumber", rowNumber)("columnNumber", columnNumber)("animationSpeed", animationSpeed);
   f("cellTemplate", cellTemplate)("navSurface", navSurface)("_navAgent", _navAgent)("_pexoObject", _pexoObject);
-  f("_hint", _hint)("target", target)("pexoFinish", pexoFinish)("_commonGameSounds", _commonGameSounds);
+  f("_hint", _hint)("target", target)("pexoFinish", pexoFinish);
 }
 
 void MazeGame::OnCreated() {

@@ -85,7 +85,7 @@ class MazeGame : public WalkingGame {
   Ref<MazeWalker> _navAgent;
   Ref<SceneObject> _pexoObject, target;
   ClipPtr pexoFinish;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   Ref<RouteHint> _hint;
   bool hasGameStarted = false, hasGameEnd = false;  // between the two the child plays
 

@@ -76,7 +76,7 @@ Task<> ArtGame1::StopGame() {
 }
 
 void ArtGame1::Fields(FieldList& f) {
-  f("listOfGames", listOfGames)("rig", rig)("_commonGameSounds", _commonGameSounds)("intro", intro);
+  f("listOfGames", listOfGames)("rig", rig)("intro", intro);
   f("soundAction1", soundAction1)("soundAction2", soundAction2)("tasks", tasks)("outros", outros);
   f.Child("progress-panel", progressPanel);
 }

@@ -17,7 +17,7 @@ class ArtGame1 : public CommonGameClass {
   std::vector<Ref<ArtGameMini1>> listOfGames;  // all but the first one are inactive
   Ref<Actor> rig;                              // who catches the frisbee
   Ref<SceneObject> progressPanel;              // a mark for each round, with its emblem below
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   ClipPtr soundAction1, soundAction2, intro;
   std::vector<ClipPtr> tasks, outros;  // one a round
 

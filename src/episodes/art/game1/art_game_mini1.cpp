@@ -93,7 +93,7 @@ void ArtGameMini1::StartHint() {
 
 void ArtGameMini1::Fields(FieldList& f) {
   PathTracing::Fields(f);
-  f("road", road)("roadOutline", roadOutline)("roadSprite", roadSprite)("_commonGameSounds", _commonGameSounds);
+  f("road", road)("roadOutline", roadOutline)("roadSprite", roadSprite);
 }
 
 }  // namespace art::game1

@@ -31,7 +31,7 @@ class ArtGameMini1 : public PathTracing {
 
   // A road that crosses itself has a second half on top, below the first one in the scene.
   Ref<SceneObject> road, roadOutline, roadSprite;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   IdleHint hint;
   Completion<> isTraced;
 };

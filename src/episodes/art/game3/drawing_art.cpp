@@ -10,7 +10,7 @@ static const Registered<DrawingArt> kDrawingArt("art.game3/DrawingArt");
 void DrawingArt::Fields(FieldList& f) {
   WandPainting::Fields(f);
   f("round_1_intro", round_1_intro)("round_1_task", round_1_task)("round_1_outro", outro);
-  f("magicStickSound", magicStickSound)("_commonGameSounds", _commonGameSounds);
+  f("magicStickSound", magicStickSound);
   f("_recentTouchOnlyInput", _recentTouchOnlyInput);
 }
 

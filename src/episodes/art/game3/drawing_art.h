@@ -18,7 +18,7 @@ class DrawingArt : public WandPainting {
 
   ClipPtr round_1_intro, round_1_task;
   ClipPtr magicStickSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   Ref<RecentTouchOnlyInput> _recentTouchOnlyInput;
 
  private:

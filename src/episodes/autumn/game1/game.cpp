@@ -20,7 +20,7 @@ constexpr int kTrack = 1, kHands = 2;
 
 void AutumnGame1::Fields(FieldList& f) {
   f("pexo", pexo)("brosker", brosker)("leaves", leaves)("games", games);
-  f("pexoHappy", pexoHappy)("broskerHappy", broskerHappy)("_commonGameSounds", _commonGameSounds);
+  f("pexoHappy", pexoHappy)("broskerHappy", broskerHappy);
   f("intro", intro)("round_1_task", round_1_task)("round_1_outro", round_1_outro)("round_1_final", round_1_final);
   f("round_2_intro", round_2_intro)("round_2_task", round_2_task)("round_2_outro", round_2_outro);
   f("round_2_final", round_2_final);

@@ -32,7 +32,7 @@ class AutumnGame1 : public CommonGameClass {
   ClipPtr pexoHappy, broskerHappy;
   ClipPtr intro, round_1_task, round_1_outro, round_1_final;
   ClipPtr round_2_intro, round_2_task, round_2_outro, round_2_final;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   int activeStageId = 0;
   bool enableTouch = false;
 

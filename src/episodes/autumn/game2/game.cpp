@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
 #include "engine/log.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/any_of.h"
@@ -17,7 +16,7 @@ constexpr const char* kCaught = "object-installed";
 
 void AutumnGame2::Fields(FieldList& f) {
   f("_intro", _intro)("_round_1_task", _round_1_task)("_round_1_outro", _round_1_outro);
-  f("_commonGameSounds", _commonGameSounds)("_bucket", _bucket)("_bucketRend", _bucketRend);
+  f("_bucket", _bucket)("_bucketRend", _bucketRend);
   f("_bucketCollider", _bucketCollider)("pexo", pexo)("_progressBar", _progressBar)("leafParent", leafParent);
   f("_maxLimitOfLeaves", _maxLimitOfLeaves);
 }

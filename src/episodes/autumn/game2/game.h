@@ -30,7 +30,7 @@ class AutumnGame2 : public CommonGameClass {
 
   LatestFinger finger_;
   ClipPtr _intro, _round_1_task, _round_1_outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   Ref<SceneObject> _bucket;       // its "paper-back" holds what was caught; children there mark the places
   Ref<Sprite> _bucketRend;
   Ref<Collider> _bucketCollider;  // catches

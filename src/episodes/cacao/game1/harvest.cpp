@@ -12,7 +12,7 @@ static const Registered<CacaoGame1Mini1> kHarvest("cacao.game1/CacaoGame1Mini1")
 
 void CacaoGame1Mini1::Fields(FieldList& f) {
   f("items", things)("bag", bag)("game_2", game_2)("intro", intro)("round_1_task", round_1_task);
-  f("_commonGameSounds", _commonGameSounds)("_timerDuration", hint.period);
+  f("_timerDuration", hint.period);
 }
 
 void CacaoGame1Mini1::StartGame() {

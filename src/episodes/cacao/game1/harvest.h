@@ -18,7 +18,7 @@ class CacaoGame1Mini1 : public TapToAnswer<CommonGameClass> {
   Ref<Sprite> bag;
   Ref<CacaoGame1Mini2> game_2;  // comes when all pods are in the sack
   ClipPtr intro, round_1_task;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   Routine RotateCoco(Ref<SceneObject> bean);

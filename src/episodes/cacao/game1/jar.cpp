@@ -23,7 +23,7 @@ void FadeAll(Ref<SceneObject> thing, float alpha, float seconds) {
 void CacaoGame1Mini2::Fields(FieldList& f) {
   f("bigBean", bigBean)("halfBean", halfBean)("slot", slot)("bgLayer", bgLayer)("brosker", brosker)("round_2_task1", round_2_task1);
   f("round_2_outro3", round_2_outro3)("round_3_task", round_3_task)("round_3_outro", round_3_outro);
-  f("beatSound", beatSound)("coverCloseSound", coverCloseSound)("_commonGameSounds", _commonGameSounds);
+  f("beatSound", beatSound)("coverCloseSound", coverCloseSound);
   f("_timerDuration", hint.period);
 }
 

@@ -27,7 +27,7 @@ class CacaoGame1Mini2 : public TapToAnswer<CommonGameClass> {
   Ref<Sprite> bgLayer;        // lies over the background
   Ref<Actor> brosker;         // comes when the jar is full
   ClipPtr round_2_task1, round_2_outro3, round_3_task, round_3_outro, beatSound, coverCloseSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   Task<> OnBigBeanTapAction();

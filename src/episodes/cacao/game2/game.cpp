@@ -24,7 +24,7 @@ constexpr Colour kCocoa{0.69f, 0.45f, 0.27f, 1};
 void CacaoGame2::Fields(FieldList& f) {
   f("items", things)("brosker", brosker)("bubble", bubble)("listOnBubble", listOnBubble)("animatedItems", animatedItems);
   f("hotChocolate", hotChocolate)("Smoke", Smoke)("ingredientsSound", ingredientsSound)("intro", intro)("outro", outro);
-  f("round_intros", round_intros)("round_tasks", round_tasks)("_commonGameSounds", _commonGameSounds);
+  f("round_intros", round_intros)("round_tasks", round_tasks);
   f("_timerDuration", hint.period);
 }
 

@@ -29,7 +29,7 @@ class CacaoGame2 : public TapToAnswer<CommonGameClass> {
   Ref<SceneObject> Smoke;  // out of the cup, in the end
   std::vector<ClipPtr> ingredientsSound, round_intros, round_tasks;
   ClipPtr intro, outro;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   Ref<SceneObject> Asked() const { return listOnBubble.at(currentItemId); }

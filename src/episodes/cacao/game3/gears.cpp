@@ -10,7 +10,7 @@ static const Registered<CacaoGame3Mini2> kGears("cacao.game3/CacaoGame3Mini2");
 void CacaoGame3Mini2::Fields(FieldList& f) {
   f("_trashItems", things)("imageForTransition", imageForTransition)("gearAnimator", gearAnimator);
   f("episodeCacaoGame3Mini1", episodeCacaoGame3Mini1)("round_1_task", round_1_task)("round_1_outro", round_1_outro);
-  f("gearsSound", gearsSound)("_commonGameSounds", _commonGameSounds)("_timerDuration", hint.period);
+  f("gearsSound", gearsSound)("_timerDuration", hint.period);
 }
 
 Task<> CacaoGame3Mini2::ShowCurrentStage() {

@@ -27,7 +27,7 @@ class CacaoGame3Mini2 : public TapToAnswer<CommonGameClass> {
   Ref<Animator> gearAnimator;
   Ref<CacaoGame3Mini1> episodeCacaoGame3Mini1;
   ClipPtr round_1_task, round_1_outro, gearsSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   Task<> ActionOnTapTrash(Ref<SceneObject> trash);

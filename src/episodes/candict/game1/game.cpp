@@ -13,7 +13,7 @@ static const Registered<CandictGame1> kGame("candict.game1/CandictGame1");
 
 void CandictGame1::Fields(FieldList& f) {
   f("cardsParent", cardsParent)("intros", intros)("task", task)("outros", outros);
-  f("cahngeCardSound", cahngeCardSound)("markingSound", markingSound)("_commonGameSounds", _commonGameSounds);
+  f("cahngeCardSound", cahngeCardSound)("markingSound", markingSound);
   f("_cards1", _cards1)("_cards2", _cards2)("_cards3", _cards3);
   f("_helpSprite", _helpSprite)("_helpPosition", _helpPosition)("pexo", pexo)("_timerDuration", idle.period);
 }

@@ -28,7 +28,7 @@ class CandictGame1 : public CommonGameClass {
   int currentCardNumber = 1;
   std::vector<ClipPtr> intros, outros;  // for each card
   ClipPtr task, cahngeCardSound, markingSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   Ref<SceneObject> _cards1, _cards2, _cards3;  // where the hand points
   Ref<SceneObject> _helpSprite, _helpPosition;
   Ref<SceneObject> pexo;  // well again: he comes at the end

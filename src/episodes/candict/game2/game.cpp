@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "minigame/actions_utils.h"
-#include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace candict::game2 {
@@ -20,7 +19,6 @@ CandictGame2::CandictGame2() {
   rules.snaps = {0.2f, Span::Slot};
   rules.heldScale = 1;
   rules.home = {.seconds = 0.3f};
-  rules.oneHome = true;
   rules.whileWobbling = rules.whileFlyingHome = Blocked::Piece;
   isOpen = false;
 }
@@ -28,7 +26,7 @@ CandictGame2::CandictGame2() {
 void CandictGame2::Fields(FieldList& f) {
   f("mainPicParent", mainPicParent)("line", line)("pieceParent", pieceParent)("targetPieceParent", targetPieceParent);
   f("pexo", pexo)("intro", intro)("task", task)("outro", outro)("appearPicSound", appearPicSound);
-  f("cardIntoPiecesSound", cardIntoPiecesSound)("_commonGameSounds", _commonGameSounds);
+  f("cardIntoPiecesSound", cardIntoPiecesSound);
 }
 
 void CandictGame2::StartGame() {
@@ -74,7 +72,7 @@ Task<> CandictGame2::FallApart() {
 }
 
 void CandictGame2::Refused(Piece, Slot) {
-  PlaySoundEffect(_commonGameSounds->WrongSoundEffect);
+  PlaySoundEffect(sounds->WrongSoundEffect);
   Run(WrongPause(1));
 }
 
@@ -100,7 +98,7 @@ Task<> CandictGame2::Settle(Piece piece, Slot slot) {
 
 Task<> CandictGame2::FinalAction() {
   MultiTouchManager::EnableMultiTouches(false);
-  PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+  PlaySoundEffect(sounds->FinalSoundEffect);
   FadeTo(line, 0, 0.3f);
   for (const Piece& piece : pieces) {
     piece->ToLastSibling();

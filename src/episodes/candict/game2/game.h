@@ -3,7 +3,6 @@
 
 #include "engine/canvas_items.h"
 #include "engine/figure_actor.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/once.h"
 
@@ -18,7 +17,6 @@ class CandictGame2 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   bool MayTake(Piece) override { return _canTap; }
-  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
   void Refused(Piece, Slot) override;
   void CameHome(Piece piece) override { piece->ToFirstSibling(); }
   Task<> Settle(Piece piece, Slot slot) override;
@@ -30,7 +28,6 @@ class CandictGame2 : public DragToPlace<CommonGameClass> {
   Ref<SceneObject> pieceParent, targetPieceParent;  // pieces and slots go by the same names
   Ref<Actor> pexo;                 // looks over the frame
   ClipPtr intro, task, outro, appearPicSound, cardIntoPiecesSound;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
   bool _canTap = true;
 
  private:

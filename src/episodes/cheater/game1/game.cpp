@@ -42,7 +42,7 @@ void FadeAll(Ref<SceneObject> thing, float alpha, float seconds) {
 void CheaterGame1::Fields(FieldList& f) {
   f("gun", gun)("fennaly", fennaly)("pointsParent", pointsParent)("staticBallsParent", staticBallsParent);
   f("trajectorySprites", trajectorySprites)("intro", intro)("outro", outro)("compliments", compliments);
-  f("try_agains", try_agains)("gunLoadSound", gunLoadSound)("gunShootSound", gunShootSound)("_commonSounds", _commonSounds);
+  f("try_agains", try_agains)("gunLoadSound", gunLoadSound)("gunShootSound", gunShootSound);
   f("_recentTouchOnlyInput", _recentTouchOnlyInput)("_timerDuration", hint.period);
 }
 

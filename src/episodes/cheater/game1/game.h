@@ -27,7 +27,7 @@ class CheaterGame1 : public CommonGameClass {
   Ref<Actor> fennaly;  // glad of every ball that comes home
   ClipPtr intro, outro, gunLoadSound, gunShootSound;
   std::vector<ClipPtr> compliments, try_agains;
-  std::shared_ptr<CommonGameSounds> _commonSounds;
+  std::shared_ptr<CommonGameSounds> _commonSounds = CommonGameSounds::Usual();
   Ref<RecentTouchOnlyInput> _recentTouchOnlyInput;
   IdleHint hint;
 

@@ -9,7 +9,7 @@ const Registered<TracingGame> kTracing("cheater.game2/TracingGame");
 
 void TracingGame::Fields(FieldList& f) {
   PathTracing::Fields(f);
-  f("_commonGameSounds", _commonGameSounds)("_time", hint.period);
+  f("_time", hint.period);
 }
 
 void TracingGame::OnCreated() {

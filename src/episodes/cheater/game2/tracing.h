@@ -24,7 +24,7 @@ class TracingGame : public PathTracing {
   void TracingEnded();
 
   Callback<> OnGameEndAction;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   IdleHint hint;
 };
 

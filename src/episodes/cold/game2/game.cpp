@@ -21,7 +21,6 @@ ColdGame2::ColdGame2() {
            .snaps = {0.15f},
            .refuses = {0.15f},
            .heldOrder = 200,
-           .oneHome = true,
            .homeOrder = 20};
 }
 
@@ -63,15 +62,12 @@ Task<> ColdGame2::ShowNextItems() {
     const Vec2 home{OnScreen(0.8f, 0).x, item->Position().y};
     HomeOf(item).place = Vec3(item->Parent()->FromWorld(home), 0);
     MoveTo(item, home, 0.5f).Ease(Ease::OutBack);
-    PlaySoundEffect(appearSoundEffect);
+    PlaySoundEffect(sounds->AppearSoundEffect);
     co_await Seconds(0.25f);
   }
 }
 
 // ---- the things
-
-void ColdGame2::Taken(Piece) { PlaySoundEffect(getSoundEffect); }
-void ColdGame2::Refused(Piece, Slot) { PlaySoundEffect(wrongSoundEffect); }
 
 Task<> ColdGame2::Settle(Piece item, Slot silhouette) {
   EnableTouch(false);
@@ -105,7 +101,7 @@ Task<> ColdGame2::PutParts(Piece item, Slot silhouette) {
     const auto place = places[index++];
     const auto shape = place->Get<Sprite>();
     part->SetParent(silhouette);
-    PlaySoundEffect(objectPutSoundEffect);
+    PlaySoundEffect(sounds->ObjectPutSoundEffect);
     MoveTo(part, place->Position().XY(), kPutTime);
     part->Get<Sprite>()->order = isOnEars ? head->Get<Sprite>()->order - kBehind : shape->order;
     shape->order -= kBehind;
@@ -122,7 +118,7 @@ void ColdGame2::PutWhole(Piece item, Slot silhouette) {
     ScaleTo(item, size, kPutTime / 2).Ease(Ease::InOutSine);
   });
   SetOrderOfAll(item, shape->order);
-  PlaySoundEffect(objectPutSoundEffect);
+  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   FadeTo(shape, 0, 0.2f);
   shape->order -= kBehind;
 }
@@ -170,8 +166,7 @@ void ColdGame2::Fields(FieldList& f) {
   f("itemsParent", itemsParent)("slotsParent", slotsParent)("body", body)("head", head)("headSil", headSil)("rig", rig);
   f("rack", rack);
   f("_physics2DRaycaster", _physics2DRaycaster)("intro", intro)("task", task)("outro", outro);
-  f("appearSoundEffect", appearSoundEffect)("getSoundEffect", getSoundEffect)("wrongSoundEffect", wrongSoundEffect);
-  f("objectPutSoundEffect", objectPutSoundEffect)("appeareanceSoundEffect", appeareanceSoundEffect);
+  f("appeareanceSoundEffect", appeareanceSoundEffect);
   f("finalSoundEffect_1", finalSoundEffect_1);
 }
 

@@ -17,8 +17,6 @@ class ColdGame2 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Taken(Piece item) override;
-  void Refused(Piece item, Slot silhouette) override;
   Task<> Settle(Piece item, Slot silhouette) override;
 
   // What belongs to the body or the head lies below it, and comes and goes with it. A thing of several parts has a
@@ -29,7 +27,7 @@ class ColdGame2 : public DragToPlace<CommonGameClass> {
   Ref<SceneObject> rack;  // on which the things lie
   Ref<PhysicsRaycaster> _physics2DRaycaster;
   ClipPtr intro, task, outro;
-  ClipPtr appearSoundEffect, getSoundEffect, wrongSoundEffect, objectPutSoundEffect, appeareanceSoundEffect;
+  ClipPtr appeareanceSoundEffect;
   ClipPtr finalSoundEffect_1;
 
  private:

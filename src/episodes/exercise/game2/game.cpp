@@ -39,7 +39,6 @@ ExerciseGame2::ExerciseGame2() {
            .refuses = {0.15f, Span::HalfScreen},
            .heldScale = 1.4f,
            .heldOrder = 100,
-           .oneHome = true,
            .homeOrder = 10,
            .placedOrder = 20,
            .home = {.speed = {15, Span::Unit}},
@@ -53,7 +52,7 @@ void ExerciseGame2::Fields(FieldList& f) {
   f("_shelf", _shelf)("_shelfPosInGame", _shelfPosInGame)("_shelfHidePos", _shelfHidePos);
   f("rig", rig)("tappable", tappable);
   f("introAC", introAC)("taskAC", taskAC)("outroAC", outroAC);
-  f("right_left_AC", right_left_AC)("up_AC", up_AC)("down_AC", down_AC)("_commonGameSounds", _commonGameSounds);
+  f("right_left_AC", right_left_AC)("up_AC", up_AC)("down_AC", down_AC);
 }
 
 // The cards and Pexo, who lets nobody disturb his exercise.

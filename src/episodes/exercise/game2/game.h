@@ -4,7 +4,6 @@
 
 #include "engine/figure_actor.h"
 #include "engine/sprite.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/tap_hero.h"
 
@@ -34,8 +33,6 @@ class ExerciseGame2 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece card, Slot poster) override;
-  void Taken(Piece) override { PlaySoundEffect(_commonGameSounds->GetSoundEffect); }
-  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
   Task<> Settle(Piece card, Slot poster) override;
 
  private:
@@ -51,7 +48,6 @@ class ExerciseGame2 : public DragToPlace<CommonGameClass> {
   Ref<Actor> rig;
   Ref<TapHero> tappable;
   ClipPtr introAC, taskAC, outroAC, right_left_AC, up_AC, down_AC;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
   int roundId = 0;  // from 1
 };
 

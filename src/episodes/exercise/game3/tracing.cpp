@@ -16,7 +16,7 @@ const Registered<ExerciseGame3Tracing1> kTracing1("exercise.game3/ExerciseGame3T
 
 void ExerciseGame3Tracing::Fields(FieldList& f) {
   PathTracing::Fields(f);
-  f("_timerDuration", hint.period)("time", time)("_commonGameSounds", _commonGameSounds);
+  f("_timerDuration", hint.period)("time", time);
 }
 
 void ExerciseGame3Tracing::StartGame(OnProgress onProgress, Callback<> onCompleteGame) {

@@ -35,7 +35,7 @@ class ExerciseGame3Tracing : public PathTracing {
   Callback<> onCompleteGame_;
   float time = 1.5f;  // of the hint over a whole path, in seconds
   float progress_ = 0;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 };
 
 // The left one of a pair. It shows no hint before the right one is done.

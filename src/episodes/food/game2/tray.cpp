@@ -14,11 +14,9 @@ const Registered<FoodGame2Mini1> kMini1("food.game2/FoodGame2Mini1");
 
 FoodGame2Mini1::FoodGame2Mini1() {
   rules = {.takes = {1, Span::Overlap},
-           .refuses = {1, Span::Overlap},
            .heldOrder = 200,
            .homeOrder = 200,
            .home = {.seconds = 1}};
-  isOpen = false;
 }
 
 void FoodGame2Mini1::Fields(FieldList& f) {

@@ -16,7 +16,6 @@ ImaginationGame1::ImaginationGame1() {
            .refuses = {0.2f, Span::Screen},
            .winner = Winner::Right,
            .heldOrder = 200,
-           .oneHome = true,
            .homeOrder = 10,
            .home = {.speed = {15, Span::Unit}},
            .whileWobbling = Blocked::Piece,
@@ -29,7 +28,7 @@ void ImaginationGame1::Fields(FieldList& f) {
   f("_iterationItems", _iterationItems)("_iterationSlots", _iterationSlots);
   f("_iteration1Rig", rigs[0])("_iteration2Rig", rigs[1])("_iteration3Rig", rigs[2]);
   f("_intro", _intro)("_outro", _outro)("_roundIntroList", _roundIntroList)("_roundOutroList", _roundOutroList);
-  f("_commonGameSounds", _commonGameSounds)("_timerDuration", hint.period);
+  f("_timerDuration", hint.period);
 }
 
 Task<> ImaginationGame1::Introduction() {
@@ -55,8 +54,7 @@ Task<> ImaginationGame1::NextIteration() {
   co_await Seconds(iteration == kIterations ? 2.25f : 1.5f);
   PlayVoiceOver(_roundIntroList.Next());
   co_await Seconds(0.5f);
-  isOpen = true;
-  StartHint();
+  Open();
 }
 
 void ImaginationGame1::ActivateNeedSceneObject(int iteration) {
@@ -105,7 +103,7 @@ Verdict ImaginationGame1::Judge(Piece piece, Slot slot) {
 }
 
 void ImaginationGame1::Taken(Piece piece) {
-  PlaySoundEffect(_commonGameSounds->GetSoundEffect);
+  PlaySoundEffect(sounds->GetSoundEffect);
   piece->Get<ImaginationGame1Item>()->ApplySlotRotationAndScale();
 }
 
@@ -116,7 +114,7 @@ Task<> ImaginationGame1::GoHome(Piece piece, CancelToken caught) {
 }
 
 Task<> ImaginationGame1::Settle(Piece piece, Slot slot) {
-  PlaySoundEffect(_commonGameSounds->RightSoundEffect);
+  PlaySoundEffect(sounds->RightSoundEffect);
   piece->Get<ImaginationGame1Item>()->ApplySlotRotationAndScale();
   if (AllArePlaced()) FinishCurrentIteration();
   co_await MoveTo(piece, slot->Position().XY(), 0.3f);

@@ -7,7 +7,6 @@
 #include "episodes/imagination/game1/sheets.h"
 #include "episodes/imagination/game1/shelf.h"
 #include "minigame/common_game_class.h"
-#include "minigame/common_game_sounds.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/steps.h"
 
@@ -23,7 +22,6 @@ class ImaginationGame1 : public DragToPlace<CommonGameClass> {
   bool MayTake(Piece piece) override { return piece->Get<ImaginationGame1Item>()->HasAppeared(); }
   Verdict Judge(Piece piece, Slot slot) override;
   void Taken(Piece piece) override;
-  void Refused(Piece, Slot) override { PlaySoundEffect(_commonGameSounds->WrongSoundEffect); }
   Task<> GoHome(Piece piece, CancelToken caught) override;
   Task<> Settle(Piece piece, Slot slot) override;
   void ShowHint() override;
@@ -36,7 +34,6 @@ class ImaginationGame1 : public DragToPlace<CommonGameClass> {
   std::array<Ref<ImaginationGame1RigController>, kIterations> rigs;
   ClipPtr _intro, _outro;
   ClipsInTurn _roundIntroList, _roundOutroList;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
 
  private:
   Task<> NextIteration();

@@ -17,10 +17,8 @@ constexpr float kRest = 0.92929f, kSwollen = 0.97929f;
 ImaginationGame2::ImaginationGame2() {
   rules = {.snaps = {0.1f, Span::HalfScreen},
            .takes = {0.2f, Span::HalfScreen},
-           .refuses = {0.2f, Span::HalfScreen},
            .swell = kSwollen / kRest - 1,
            .heldScale = kRest,
-           .oneHome = true,
            .homeOrder = 100,
            .whileWobbling = Blocked::Piece,
            .whileFlyingHome = Blocked::Piece};
@@ -28,11 +26,10 @@ ImaginationGame2::ImaginationGame2() {
 
 void ImaginationGame2::Fields(FieldList& f) {
   f("rounds", rounds)("intro", intro)("round_outro", round_outro)("outro", outro)("wrong_actions", wrong_actions);
-  f("disappearSound", disappearSound)("_commonGameSounds", _commonGameSounds)("_timerDuration", hint.period);
+  f("disappearSound", disappearSound)("_timerDuration", hint.period);
 }
 
 void ImaginationGame2::StartGame() {
-  isOpen = false;
   for (const Round& round : rounds)
     for (const auto& list : {round.items, round.slots})
       for (const auto& thing : list) thing->SetActive(false);
@@ -62,16 +59,14 @@ Task<> ImaginationGame2::StartRound() {
     thing->SetScale(kRest);
     if (std::ranges::find(pieces, thing) != pieces.end()) HomeOf(thing);
     thing->SetScale(0);
-    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
+    PlaySoundEffect(sounds->AppearSoundEffect);
     ScaleTo(thing, kRest, 0.5f).Ease(Ease::OutBack);
   }
-  isOpen = true;
-  StartHint();
+  Open();
 }
 
 Task<> ImaginationGame2::EndRound() {
-  isOpen = false;
-  hint.Stop();
+  Close();
   installedObjCount = 0;
   if (++round_ == rounds.size()) {
     Celebrate();
@@ -91,7 +86,7 @@ Verdict ImaginationGame2::Judge(Piece piece, Slot slot) {
 }
 
 void ImaginationGame2::Refused(Piece, Slot) {
-  PlaySoundEffect(_commonGameSounds->WrongSoundEffect);
+  PlaySoundEffect(sounds->WrongSoundEffect);
   PlayVoiceOver(AnyOf(wrong_actions));
 }
 
@@ -100,7 +95,7 @@ Task<> ImaginationGame2::Settle(Piece piece, Slot slot) {
   const bool animalWaits = rounds.at(round_).animalsWait;
   SetOrderOfAll(piece, animalWaits ? 5 : Home::Of(slot).order + 1);
   MoveTo(piece, slot->Position(), 0.2f);
-  PlaySoundEffect(_commonGameSounds->ObjectPutSoundEffect);
+  PlaySoundEffect(sounds->ObjectPutSoundEffect);
   ScaleTo(piece, kSwollen, 0.1f).Then([=] { ScaleTo(piece, kRest, 0.1f); });
 
   AnimateAndDisappear(animalWaits ? slot : piece);

@@ -29,7 +29,7 @@ void LostGame1::Fields(FieldList& f) {
   f("_listBushPositions", _listBushPositions)("_slotsPositions", _slotsPositions)("_shelf", _shelf);
   f("input", input)("tulma", tulma)("_intro", _intro)("_outro", _outro)("_tasks", _tasks);
   f("_itemAppear", _itemAppear)("_rightSound", _rightSound)("_listOfcompliments", _listOfcompliments);
-  f("_listOfWrongs", _listOfWrongs)("_commonGameSounds", _commonGameSounds);
+  f("_listOfWrongs", _listOfWrongs);
 }
 
 // ---- a round

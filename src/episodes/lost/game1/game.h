@@ -42,7 +42,7 @@ class LostGame1 : public CommonGameClass {
   ClipPtr _intro, _outro, _itemAppear, _rightSound;
   std::vector<ClipPtr> _tasks;  // one for each round
   ClipsInTurn _listOfcompliments, _listOfWrongs;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   IdleHint hint;
 
   std::vector<Item> _currentItemList;  // those that still lie in the bushes; the odd one to the last

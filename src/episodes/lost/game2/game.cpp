@@ -34,7 +34,7 @@ void LostGame2::Fields(FieldList& f) {
   f("_row4ListCells", _row4ListCells)("_row5ListCells", _row5ListCells)("_cellEmptyTemplate", _cellEmptyTemplate);
   f("_startPointTemplate", _startPointTemplate)("_endPointTemplate", _endPointTemplate);
   f("_roadTemplates", _roadTemplates)("_intro", _intro)("_task", _task)("_compliment", _compliment)("_outro", _outro);
-  f("_appearObject", _appearObject)("_flip", _flip)("_happy", _happy)("_commonGameSounds", _commonGameSounds);
+  f("_appearObject", _appearObject)("_flip", _flip)("_happy", _happy);
 }
 
 Task<> LostGame2::Introduction() {

@@ -43,7 +43,7 @@ class LostGame2 : public CommonGameClass {
   Ref<Sprite> _cellEmptyTemplate, _startPointTemplate, _endPointTemplate;
   std::vector<Ref<Sprite>> _roadTemplates;  // one for each TypeOfCell, standing right
   ClipPtr _intro, _task, _compliment, _outro, _appearObject, _flip, _happy;
-  std::shared_ptr<CommonGameSounds> _commonGameSounds;
+  std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   IdleHint hint;
 
   CellList _path;

@@ -16,7 +16,6 @@ ShoppingGame2::ShoppingGame2() {
            .heldOrder = 200,
            .homeOrder = 10,
            .home = {.ease = Ease::Default}};
-  isOpen = false;
 }
 
 void ShoppingGame2::Fields(FieldList& f) {
@@ -28,7 +27,6 @@ void ShoppingGame2::Fields(FieldList& f) {
   f("_intro", _intro)("_outro", _outro)("_oh_no", _oh_no)("_compliments", _compliments)("_coins", _coins);
   f("_bills", _bills)("_fun_pexo", _fun_pexo)("_right_pexo", _right_pexo)("_cashOpen", _cashOpen);
   f("shelfAppearSound", shelfAppearSound)("appearSoundEffect", appearSoundEffect);
-  f("getSoundEffect", getSoundEffect)("wrongSoundEffect", wrongSoundEffect);
 }
 
 void ShoppingGame2::StartGame() { CloseCashRegister(); }
@@ -75,7 +73,7 @@ Verdict ShoppingGame2::Judge(Piece coin, Slot) {
 }
 
 void ShoppingGame2::Refused(Piece, Slot) {
-  PlaySoundEffect(wrongSoundEffect);
+  PlaySoundEffect(sounds->WrongSoundEffect);
   PlayVoiceOver(_oh_no);
 }
 

@@ -19,7 +19,6 @@ class woodworkGame1 : public DragToPlace<CommonGameClass> {
 
   Verdict Judge(Piece tool, Slot box) override;
   void Taken(Piece tool) override;
-  void Refused(Piece, Slot) override { PlaySoundEffect(wrongSoundEffect); }
   void CameHome(Piece tool) override;
   Task<> Settle(Piece tool, Slot box) override;
   void ShowHint() override;
@@ -30,7 +29,7 @@ class woodworkGame1 : public DragToPlace<CommonGameClass> {
   Ref<ParticleSprite> _shineParticles;
   ClipPtr intro;
   std::vector<ClipPtr> tasks, compliments;         // a compliment after every other tool
-  ClipPtr finalSoundEffect, getSoundEffect, wrongSoundEffect, objectPutSoundEffect;
+  ClipPtr finalSoundEffect;
 
  private:
   Task<> NextRound(ClipPtr audioClip);

@@ -12,10 +12,8 @@ static const Registered<woodworkGame2> kGame("woodwork.game2/woodworkGame2");
 woodworkGame2::woodworkGame2() {
   rules = {.snaps = {0.01f, Span::Screen},
            .takes = {0.15f, Span::Screen},
-           .refuses = {0.15f, Span::Screen},
            .heldScale = 1,
            .heldOrder = 50,
-           .oneHome = true,
            .homeOrder = 30,
            .wobble = {.addsUp = true},
            .home = {.speed = {10, Span::Unit}}};
@@ -25,12 +23,11 @@ void woodworkGame2::Fields(FieldList& f) {
   f("_walls", _walls)("_heads", _heads)("_roofs", _roofs)("_doors", _doors)("_silhouettes", _silhouettes);
   f("_mainSilhouette", _mainSilhouette)("_scales", _scales)("_timerDuration", hint.period);
   f("_tray", _tray)("intro", intro)("task", task)("outro", outro)("appearSoundEffect", appearSoundEffect);
-  f("finalSoundEffect", finalSoundEffect)("getSoundEffect", getSoundEffect)("wrongSoundEffect", wrongSoundEffect);
+  f("finalSoundEffect", finalSoundEffect);
   f("objectPutSoundEffect", objectPutSoundEffect);
 }
 
 void woodworkGame2::StartGame() {
-  isOpen = false;
   for (const auto* items : {&_walls, &_heads, &_roofs, &_doors})
     for (const Piece& item : *items) item->SetActive(false);
 }
@@ -53,8 +50,7 @@ Task<> woodworkGame2::NextRound() {
   for (const Piece& item : pieces) places.push_back(item->Position());
   Shuffle(places);
 
-  isOpen = true;
-  StartHint();
+  Open();
   for (std::size_t i = 0; i < pieces.size(); ++i) {
     const Piece item = pieces[i];
     PlaySoundEffect(appearSoundEffect);
@@ -69,8 +65,7 @@ Task<> woodworkGame2::NextRound() {
 }
 
 Task<> woodworkGame2::Settle(Piece item, Slot silhouette) {
-  isOpen = false;
-  hint.Stop();
+  Close();
   item->SetParent(_mainSilhouette);
   const float seconds = ActionsUtils::GetAnimationBetweenObjects(item, silhouette, 4);
   ScaleTo(item, 0.9f, seconds).Ease(Ease::InSine).Then([=, this] {

@@ -17,8 +17,6 @@ class woodworkGame2 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
   Task<> EndGame() override;
 
-  void Taken(Piece) override { PlaySoundEffect(getSoundEffect); }
-  void Refused(Piece, Slot) override { PlaySoundEffect(wrongSoundEffect); }
   Task<> Settle(Piece item, Slot silhouette) override;
   void ShowHint() override;
 
@@ -28,7 +26,7 @@ class woodworkGame2 : public DragToPlace<CommonGameClass> {
   Ref<Sprite> _tray;                                  // under the parts that wait
   std::vector<float> _scales;                         // of the parts while they wait, one a round
   ClipPtr intro, task, outro;
-  ClipPtr appearSoundEffect, finalSoundEffect, getSoundEffect, wrongSoundEffect, objectPutSoundEffect;
+  ClipPtr appearSoundEffect, finalSoundEffect, objectPutSoundEffect;
 
  private:
   Task<> NextRound();
