@@ -55,14 +55,8 @@ void ExerciseGame2::Fields(FieldList& f) {
   f("right_left_AC", right_left_AC)("up_AC", up_AC)("down_AC", down_AC);
 }
 
-// The cards and Pexo, who lets nobody disturb his exercise.
-void ExerciseGame2::TakeTouches(bool doesTake) {
-  isOpen = doesTake;
-  tappable->isOpen = doesTake;
-}
-
 void ExerciseGame2::StartGame() {
-  TakeTouches(false);
+  tappable->isOpen = false;
   Shuffle(slots);
   for (const Piece& card : pieces) {
     HomeOf(card);
@@ -78,24 +72,26 @@ Task<> ExerciseGame2::Introduction() {
   co_await Seconds(0.5f);
   co_await PlayVoiceOver(introAC);
   PlayVoiceOver(taskAC);
-  co_await StartNextRound();
-  StartHint();
+  for (const Slot& poster : std::vector(slots)) {
+    ShowShelf(poster);
+    co_await Seconds(0.5f);
+    tappable->isOpen = true;
+    const Piece card = co_await NextPlaced();
+    HideShelf();
+    card->Get<ExerciseGame2Item>()->DisappearItem();
+    co_await PlayRigAnimation(card->name);
+  }
+  Celebrate();
+  co_await PlayVoiceOver(outroAC);
+  MultiTouchManager::EnableMultiTouches(false);
+  EndGame();
 }
 
 // ---- a round
 
-Task<> ExerciseGame2::StartNextRound() {
-  ++roundId;
-  ShowShelf();
-  co_await Seconds(0.5f);
-  TakeTouches(true);
-}
-
-Task<> ExerciseGame2::ShowShelf() {
-  hint.Restart();
+Task<> ExerciseGame2::ShowShelf(Slot poster) {
   MoveTo(_shelf, _shelfPosInGame->Position(), 0.5f).Ease(Ease::OutBack);
   co_await Seconds(0.55f);
-  const Slot poster = slots.at(static_cast<std::size_t>(roundId) - 1);
   poster->SetActive(true);
   poster->SetScale(0.5f);
   poster->Get<ExerciseGame2Item>()->Fade(0, 0);
@@ -113,24 +109,10 @@ Verdict ExerciseGame2::Judge(Piece card, Slot poster) {
 }
 
 Task<> ExerciseGame2::Settle(Piece card, Slot poster) {
-  hint.Restart();
-  TakeTouches(false);
+  tappable->isOpen = false;  // he lets nobody disturb his exercise
   poster->Get<ExerciseGame2Item>()->DisappearItem();
   co_await DragToPlace::Settle(card, poster);
   poster->SetActive(false);
-  FinishCurrentIteration(card);
-}
-
-Task<> ExerciseGame2::FinishCurrentIteration(Piece card) {
-  HideShelf();
-  card->Get<ExerciseGame2Item>()->DisappearItem();
-  co_await PlayRigAnimation(card->name);
-  if (roundId < static_cast<int>(slots.size())) {
-    StartNextRound();
-  } else {
-    hint.Stop();
-    StopGame();
-  }
 }
 
 // Out of sight, the card that was hung up goes back to the others.
@@ -148,17 +130,8 @@ Task<> ExerciseGame2::PlayRigAnimation(std::string pose) {
   if (pose == "right" || pose == "left") PlaySoundEffect(right_left_AC);
   if (pose == "up") PlaySoundEffect(up_AC);
   if (pose == "down") PlaySoundEffect(down_AC);
-  rig->Play(kTrack, MoveOf(pose));
-  rig->Queue(kTrack, "idle", kLoop);
+  rig->React(MoveOf(pose));
   co_await Seconds(Figure::Seconds(MoveOf(pose)));
-  hint.Restart();
-}
-
-Task<> ExerciseGame2::StopGame() {
-  Celebrate();
-  co_await PlayVoiceOver(outroAC);
-  MultiTouchManager::EnableMultiTouches(false);
-  EndGame();
 }
 
 }  // namespace exercise::game2

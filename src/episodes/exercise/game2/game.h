@@ -36,19 +36,14 @@ class ExerciseGame2 : public DragToPlace<CommonGameClass> {
   Task<> Settle(Piece card, Slot poster) override;
 
  private:
-  Task<> StartNextRound();
-  Task<> ShowShelf();
+  Task<> ShowShelf(Slot poster);
   void HideShelf();
-  void TakeTouches(bool doesTake);
-  Task<> FinishCurrentIteration(Piece card);
   Task<> PlayRigAnimation(std::string pose);
-  Task<> StopGame();
 
   Ref<SceneObject> _shelf, _shelfPosInGame, _shelfHidePos;
   Ref<Actor> rig;
   Ref<TapHero> tappable;
   ClipPtr introAC, taskAC, outroAC, right_left_AC, up_AC, down_AC;
-  int roundId = 0;  // from 1
 };
 
 }  // namespace exercise::game2
