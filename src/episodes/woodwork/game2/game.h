@@ -29,9 +29,6 @@ class woodworkGame2 : public DragToPlace<CommonGameClass> {
   ClipPtr appearSoundEffect, finalSoundEffect, objectPutSoundEffect;
 
  private:
-  Task<> NextRound();
-  Task<> EndRound(Piece placed);
-  int _round = -1;
   int _order = 5;  // of the next part in the house
 };
 
