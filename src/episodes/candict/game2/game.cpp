@@ -20,7 +20,6 @@ CandictGame2::CandictGame2() {
   rules.heldScale = 1;
   rules.home = {.seconds = 0.3f};
   rules.whileWobbling = rules.whileFlyingHome = Blocked::Piece;
-  isOpen = false;
 }
 
 void CandictGame2::Fields(FieldList& f) {
@@ -51,7 +50,8 @@ Task<> CandictGame2::Introduction() {
   FadeTo(line, 1, 0.5f);
   co_await Seconds(0.3f);
   co_await FallApart();
-  isOpen = true;
+  co_await AllPlaced();
+  FinalAction();
 }
 
 // The farther a place is, the sooner its piece is there.
@@ -93,7 +93,6 @@ Task<> CandictGame2::Settle(Piece piece, Slot slot) {
   FadeTo(slot->Get<Image>(), 0, 0.2f);
   co_await Seconds(0.2f);
   slot->SetActive(false);
-  if (AllArePlaced() && isWhole_.FirstTime()) FinalAction();
 }
 
 Task<> CandictGame2::FinalAction() {

@@ -4,7 +4,6 @@
 #include "engine/canvas_items.h"
 #include "engine/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
-#include "minigame/kit/once.h"
 
 namespace candict::game2 {
 using namespace minigame;
@@ -33,7 +32,6 @@ class CandictGame2 : public DragToPlace<CommonGameClass> {
  private:
   Task<> FallApart();
   Ref<CanvasRaycaster> fingers_;
-  Once isWhole_;
 };
 
 }  // namespace candict::game2

@@ -2,7 +2,6 @@
 #include "engine/sprite.h"
 #include "episodes/christmasstar/game1/controller.h"
 #include "minigame/kit/drag_to_place.h"
-#include "minigame/kit/once.h"
 
 namespace christmasstar::game1 {
 namespace {
@@ -40,7 +39,6 @@ class ChristmasStarGame3 : public DragToPlace<>, public GameStage {
   Ref<SceneObject> shadowLayer;
   Ref<SceneObject> elevator, wheel;
   std::vector<Piece> objectsToRotate;
-  Once isDone;
 };
 const Registered<ChristmasStarGame3> kStage("christmasstar.game1/ChristmasStarGame3");
 
@@ -57,6 +55,8 @@ Task<> ChristmasStarGame3::StartRound() {
   co_await Seconds(0.4f);
   for (const auto& object : std::vector(pieces)) co_await Appear(object, 0.4f);
   PlayVoiceOver(_gameVoices.TaskRoundVoice);
+  co_await AllPlaced();
+  FinishRound();
 }
 
 Task<> ChristmasStarGame3::Settle(Piece object, Slot shadow) {
@@ -66,11 +66,9 @@ Task<> ChristmasStarGame3::Settle(Piece object, Slot shadow) {
   ScaleTo(object, 1, 0.1f);
   SetOrderOfAll(object, shadow->Get<Sprite>()->order);
   shadow->SetActive(false);
-  if (AllArePlaced() && isDone.FirstTime()) FinishRound();
 }
 
 Task<> ChristmasStarGame3::FinishRound() {
-  hint.Stop();
   PlaySoundEffect(Sounds().MechanicItemEndSound);
   for (const auto& object : std::vector(objectsToRotate)) {
     TurnTo(object, 555, 1.5f);
