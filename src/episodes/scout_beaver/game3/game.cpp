@@ -7,6 +7,7 @@
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace scout_beaver::game3 {
@@ -46,9 +47,9 @@ Task<> AdditionPicture::Introduction() {
   frame->SetAlpha(0);
   darkImage->SetAlpha(0);
   finalSlot->Child(0)->Get<Sprite>()->SetAlpha(0);
-  for (const auto& slot : slots) slot->SetPosition(slot->Position().XY() + Vec2{0, ScreenHeight()});
+  for (const auto& list : {slots, items})
+    for (const auto& thing : list) thing->SetActive(false);
   finalSlot->SetPosition(finalSlot->Position().XY() + Vec2{0, ScreenHeight()});
-  for (const auto& item : items) item->SetPosition(item->Position().XY() - Vec2{0, ScreenHeight()});
   co_await Seconds(0.5f);
   if (intro) co_await PlayVoiceOver(intro);
   StartAnimation();
@@ -60,17 +61,9 @@ Task<> AdditionPicture::StartAnimation() {
   co_await Seconds(1);
   for (const auto& sprite : signs) FadeTo(sprite, 1, 0.3f);
   co_await Seconds(0.5f);
-  for (const auto& slot : std::vector(slots)) {
-    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-    MoveBy(slot, {0, -ScreenHeight()}, 0.5f).Ease(Ease::OutBack);
-    co_await Seconds(0.2f);
-  }
+  co_await FlyIn(slots, {0, ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
   co_await PlayVoiceOver(round_intro);
-  for (const auto& item : std::vector(items)) {
-    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-    MoveBy(item, {0, ScreenHeight()}, 0.5f).Ease(Ease::OutBack);
-    co_await Seconds(0.2f);
-  }
+  co_await FlyIn(items, {0, -ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
   isOpen_ = true;
   PlayVoiceOver(round_task);
   ChooseToShowHint();
@@ -86,18 +79,11 @@ Task<> AdditionPicture::ActionOnAllObjectsInstalled() {
   FadeTo(finalSlot->Child(0)->Get<Sprite>(), 1, 0.3f);
   co_await Seconds(1);
 
-  std::vector<Ref<SceneObject>> leave = slots;
+  Things leave = slots;
   leave.push_back(finalSlot);
-  for (const auto& slot : leave) {
-    PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-    MoveBy(slot, {0, ScreenHeight()}, 0.5f).Ease(Ease::InBack);
-    co_await Seconds(0.2f);
-  }
+  co_await FlyOut(leave, {0, ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
   for (const auto& sprite : signs) FadeTo(sprite, 0, 0.3f);
-  for (const auto& item : std::vector(items)) {
-    MoveBy(item, {0, -ScreenHeight()}, 0.5f).Ease(Ease::InBack);
-    co_await Seconds(0.2f);
-  }
+  co_await FlyOut(items, {0, -ScreenHeight()}, nullptr);
   FadeTo(frame, 0, 0.5f);
   FadeTo(darkImage, 0, 0.5f);
   co_await Seconds(1);
