@@ -94,8 +94,7 @@ Task<> CheeseGame3::OnBlurEnd() {
   MultiTouchManager::EnableMultiTouches(false);
   gausianBlur->blur = 0;
   co_await Seconds(1);
-  character->Play(kTrack, "fun");
-  character->Queue(kTrack, "idle", kLoop)->mixSeconds = 0.3f;
+  Celebrate();  // the microbe, too
   co_await PlayVoiceOver(outros.at(kFocus));
 }
 

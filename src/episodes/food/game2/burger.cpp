@@ -2,6 +2,7 @@
 
 #include "engine/camera.h"
 #include "engine/log.h"
+#include "minigame/common_game_class.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 
@@ -165,6 +166,7 @@ Task<> FoodGame2Mini2::FinishGame() {
   _items.front()->Parent()->SetParent(Object());  // the shelf leaves without them
   EnableShelf(false);
   co_await PlayVoiceOver(_compliment1);
+  _game1->Get<CommonGameClass>()->Celebrate();
   co_await PlayVoiceOver(_outro);
   Log("THE END");
   _onEndGame();

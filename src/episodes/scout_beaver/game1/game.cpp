@@ -32,6 +32,7 @@ Task<> ScoutBeaverGame1::Introduction() {
   if (PlacedCount() == 0) PlayVoiceOver(roundTask);  // else the child knows what to do
   co_await AllPlaced();
   finalAnimationAnimator->Play("backpack-final");
+  Celebrate();
   co_await PlayVoiceOver(roundOutro);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

@@ -97,6 +97,7 @@ void ScoutBeaverGame2::GoatHint() {
 }
 
 Task<> ScoutBeaverGame2::GameEndAction() {
+  Celebrate();
   co_await PlayVoiceOver(round_2_outro);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

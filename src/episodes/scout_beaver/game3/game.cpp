@@ -88,7 +88,10 @@ Task<> AdditionPicture::ActionOnAllObjectsInstalled() {
   FadeTo(darkImage, 0, 0.5f);
   co_await Seconds(1);
 
-  if (!nextGame) PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+  if (!nextGame) {
+    PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
+    _gameController->Celebrate();
+  }
   finalAnimator->Play("animation");
   co_await Seconds(finalAnimator->ClipSeconds("animation"));
   co_await PlayVoiceOver(round_outro);

@@ -77,6 +77,7 @@ Task<> ScoutBeaverGame4Mini2::AlignObjectsOnShelf() {
   StartHintForOnePiece();
   if (placed > 0) co_return;
 
+  _gameController->Celebrate();
   co_await PlayVoiceOver(roundOutro);
   EnableShelf(false);
   _gameController->HandleGameCompleted();

@@ -106,6 +106,7 @@ Task<> SharingGame2::DefaultColor() {
   hint.Stop();
   co_await Seconds(0.5f);
   MovePalette(2, 0);
+  Celebrate();
   co_await PlayVoiceOver(_audioManager->_compliments.at(0));
   EndGame();
 }

@@ -37,6 +37,7 @@ void TomatoGame1::StartNextRound() {
 }
 
 Task<> TomatoGame1::FinalAction() {
+  Celebrate();
   co_await PlayVoiceOver(round_3_outro);
   co_await FadeTo(darkLayer, 0.3f, 0.4f);
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect);

@@ -81,6 +81,7 @@ Task<> TomatoGame3Tracing::ActionOnTarget() {
   plant->SetActive(true);
   plant->SetScale(0);
   co_await ScaleTo(plant, 1, 0.8f).Ease(Ease::OutBack);
+  mainGame->Celebrate();
   co_await PlayVoiceOver(mainGame->round_4_outro);
   mainGame->StartNextRound();
 }
