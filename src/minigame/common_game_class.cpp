@@ -46,7 +46,7 @@ void CommonGameClass::Celebrate() {
     for (const auto& hero : root->GetBelow<Actor>()) {
       if (!IsHero(*hero)) continue;
       const Figure::Rest rest = hero->Resting();
-      if (rest.move != "fun") hero->Play(rest.track, "fun", kLoop);
+      if (!rest.move.ends_with("fun")) hero->Play(rest.track, "fun", kLoop);
     }
   }
   if (!std::exchange(celebrates_, true)) ThrowConfetti();

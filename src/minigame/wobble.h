@@ -26,7 +26,7 @@ inline Tween Swing(Ref<SceneObject> object, const Swings& swings, std::size_t nu
   const float angle = swings.angles[number], before = number > 0 ? swings.angles[number - 1] : 0;
   const float seconds = swings.seconds[number];
   return (swings.addsUp ? TurnBy(object, angle - before, seconds)
-                        : TurnLocalTo(object, swings.about.value_or(0) + angle, seconds))
+                        : TurnLocalTo(object, *swings.about + angle, seconds))
       .Ease(swings.ease);
 }
 
@@ -38,8 +38,10 @@ inline Sequence Wobble(Ref<SceneObject> object, Swings swings = {}) {
   return wobble;
 }
 
-// The same for whoever keeps no hold of it: KillTweens(object) ends it, and then `done` does not come.
+// The same for whoever keeps no hold of it: KillTweens(object) ends it, and then `done` does not come. What may be
+// stopped in the middle and wobble again needs `about`, or it leans more each time.
 inline void WobbleUntilTaken(Ref<SceneObject> object, Swings swings, Callback<> done, std::size_t next = 0) {
+  if (!swings.about) swings.about = object->LocalAngle();
   if (next == swings.angles.size()) return done();
   Swing(object, swings, next).Then([=] { WobbleUntilTaken(object, swings, done, next + 1); });
 }

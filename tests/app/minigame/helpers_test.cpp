@@ -7,6 +7,7 @@
 #include "minigame/common_audio_controller.h"
 #include "minigame/extensions.h"
 #include "minigame/path_movers.h"
+#include "minigame/wobble.h"
 #include "workshop/game_helper.h"
 #include "workshop/gameplay_toolkit.h"
 #include "workshop/mask_painter.h"
@@ -112,6 +113,7 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
   const Case cases[] = {
       {"around its angle", [&] { DoShake(thing, [&](Ref<SceneObject> who) { told += who == thing; }); }, 20, 40, 30},
       {"without waiting", [&] { workshop::GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; }); }, 20, 40, 30},
+      {"for whoever keeps no hold", [&] { minigame::WobbleUntilTaken(thing, {}, [&] { ++told; }); }, 20, 40, 30},
       {"upright", [&] { runner->Run(ActionsUtils::ActionWrong(runner, thing)); }, 7.5f, 7.5f, 0},
   };
   for (const Case& one : cases) {
@@ -125,7 +127,7 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
     Wait(0.2f);
     EXPECT_NEAR(std::remainder(thing->LocalAngle(), 360), one.atEnd, 0.01f);
   }
-  EXPECT_EQ(told, 2);
+  EXPECT_EQ(told, 3);
 
   workshop::GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; });
   Wait(0.2f);
@@ -133,7 +135,7 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
   const float taken = thing->LocalAngle();
   Wait(1);
   EXPECT_EQ(thing->LocalAngle(), taken) << "it is in a hand now";
-  EXPECT_EQ(told, 2);
+  EXPECT_EQ(told, 3);
 }
 
 TEST_F(HelpersTest, TappedThingsSwell) {

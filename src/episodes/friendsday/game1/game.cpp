@@ -61,7 +61,7 @@ void FriendsDayGame1::Right(Ref<SceneObject> item) {
 void FriendsDayGame1::Wrong(Ref<SceneObject> thing) {
   PlaySoundEffect(wrongSoundEffect);
   KillTweens(thing);
-  WobbleUntilTaken(thing, {}, {});
+  WobbleUntilTaken(thing, {.about = 0}, {});
 }
 
 Task<> FriendsDayGame1::EndRound() {
