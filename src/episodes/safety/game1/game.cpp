@@ -13,7 +13,7 @@ namespace {
 const Registered<SafetyGame1> kGame("safety.game1/SafetyGame1");
 
 constexpr float kFlightSpeed = 5;  // units a second, of a thing to its place
-constexpr int kOnFinishRow = 100;
+constexpr int kOnFinishRow = 100, kBehindTable = 93;
 
 Tween Grow(Ref<SceneObject> thing, float scale = 1) { return ScaleTo(thing, scale, 0.5f).Ease(Ease::OutBack); }
 
@@ -31,7 +31,8 @@ void SafetyGame1::Fields(FieldList& f) {
   f("_itemsList", pieces)("_areas", slots)("_hotArea", _hotArea)("_hotItemList", _hotItemList);
   f("_slotsForFinishScene", _slotsForFinishScene)("_shelf", _shelf)("_shelfPlaceInScene", _shelfPlaceInScene);
   f("_hidePlace", _hidePlace)("_hotHand", _hotHand)("_coldHand", _coldHand)("_hotSide", _hotSide);
-  f("_coldSide", _coldSide)("_finishBackground", _finishBackground)("hero", hero)("_intro", _intro)("_outro", _outro);
+  f("_coldSide", _coldSide)("_finishBackground", _finishBackground)("hero", hero);
+  f("heroAtTheEnd", heroAtTheEnd)("_intro", _intro)("_outro", _outro);
   f("_listOfcompliments", _listOfcompliments)("_listOfDangerousItemWrong", _listOfDangerousItemWrong);
   f("_listOfDangerousInstalledItemTap", _listOfDangerousInstalledItemTap);
   f("_objectRight", _objectRight)("_itemAppear", _itemAppear);
@@ -185,6 +186,7 @@ Task<> SafetyGame1::FinishScene() {
   PlaySoundEffect(_finalSound);
   for (const auto& picture : _finishBackground->GetBelow<Sprite>()) FadeTo(picture, 1, 1.5f);
   co_await Seconds(1.5f);
+  RiseBehindTheTable();
   for (std::size_t i = 0; i < _hotItemList.size(); ++i) {
     _hotItemList[i]->Object().SetPosition(_slotsForFinishScene.at(i)->Position());
     _hotItemList[i]->Object().SetScale(0);
@@ -198,9 +200,20 @@ Task<> SafetyGame1::FinishScene() {
     co_await Seconds(0.2f);
   }
   co_await Seconds(0.2f * static_cast<float>(_hotItemList.size()));
+  Celebrate();
+  AnimateRig(hero, {"fun", "wave"}, 0, kLoop);  // the rest is a warning
   co_await PlayVoiceOver(_outro);
   Log("FINISH");
   EndGame();
+}
+
+void SafetyGame1::RiseBehindTheTable() {
+  SceneObject& object = hero->Object();
+  const Vec2 place = heroAtTheEnd->Position().XY();
+  SetOrderOfAll(object, kBehindTable);
+  object.SetScale(1.5f);
+  object.SetPosition(place - Vec2{0, 7});
+  MoveTo(object, place, 0.7f).Ease(Ease::OutBack);
 }
 
 }  // namespace safety::game1

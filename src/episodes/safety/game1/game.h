@@ -32,6 +32,7 @@ class SafetyGame1 : public DragToPlace<CommonGameClass> {
   Task<> NextIteration();
   Task<> BackOnShelf();
   Task<> FinishScene();
+  void RiseBehindTheTable();
   void TapInstalled(Item item);
 
   std::vector<Item> _itemsList;  // those that are still to come
@@ -41,6 +42,7 @@ class SafetyGame1 : public DragToPlace<CommonGameClass> {
   Ref<SceneObject> _shelf, _shelfPlaceInScene, _hidePlace, _hotHand, _coldHand, _hotArea, _hotSide, _coldSide;
   Ref<SceneObject> _finishBackground;
   Ref<Actor> hero;
+  Ref<SceneObject> heroAtTheEnd;
   ClipPtr _intro, _outro;
   std::vector<ClipPtr> _listOfcompliments, _listOfDangerousItemWrong;
   LinesNowAndThen _listOfDangerousInstalledItemTap;

@@ -93,7 +93,7 @@ Task<> SafetyGame2::RightOfPart1() {
 Task<> SafetyGame2::WrongOfPart1() {
   isOpen = false;
   hint.Restart();
-  WobbleUntilTaken(_hotValve, {}, {});
+  WobbleUntilTaken(_hotValve, {.about = 0}, {});
   _pexoRig->Play(kTrack, _idle1part);
   PlaySoundEffect(sounds->WrongSoundEffect);
   PlayVoiceOver(_wrongAction);
@@ -160,6 +160,7 @@ Task<> SafetyGame2::Finish() {
   ScaleTo(_bubble, 0, 0.3f);
   _pexoRig->Play(kTrack, _finalAction, kLoop);
   co_await Seconds(1);
+  Celebrate();
   co_await PlayVoiceOver(_compliment2);
   Log("Finish!!!");
   EndGame();
