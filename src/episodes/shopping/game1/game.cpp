@@ -13,12 +13,14 @@ namespace ScreenUtils = EngineUtils::ScreenUtils;
 
 static const Registered<ShoppingGame1> kGame("shopping.game1/ShoppingGame1");
 
+constexpr float kScaleAtTheShop = 1.1f;  // he comes nearer
+
 void ShoppingGame1::Fields(FieldList& f) {
   WalkingGame::Fields(f);
   f("navSurface", navSurface)("_navAgent", _navAgent)("_pexoRig", _pexoRig)("_hint", _hint)("maps", maps);
   f("_recentTouchOnlyInput", _recentTouchOnlyInput)("_tabletAppearPlace", _tabletAppearPlace);
   f("_middleAppearPlace", _middleAppearPlace)("_longAppearPlace", _longAppearPlace);
-  f("_intro", _intro)("_outro", _outro)("_fun", _fun)("_end", _end);
+  f("_intro", _intro)("_outro", _outro)("_fun", _fun)("_end", _end)("openDoor", openDoor);
 }
 
 void ShoppingGame1::OnCreated() {
@@ -79,6 +81,7 @@ Task<> ShoppingGame1::NextMap() {
 
   _navAgent->LookAhead();
   _navAgent->StartMoveAnimation();
+  if (_currentMap == maps.size()) ScaleTo(_pexoRig, kScaleAtTheShop, map.carrySeconds);
   const Tween pan = MoveTo(Camera::Main()->Object(), map._gameCamera->Position(), 2).Ease(Ease::Linear);
   co_await MoveTo(_navAgent->Object(), map._start->Position(), map.carrySeconds).Ease(Ease::Linear);
   Log("Finish");
@@ -90,6 +93,8 @@ Task<> ShoppingGame1::NextMap() {
 }
 
 Task<> ShoppingGame1::FinishLvl() {
+  openDoor->SetActive(true);
+  Celebrate();
   co_await PlayVoiceOver(_outro);
   _navAgent->StartHappyAnimation();
   PlaySoundEffect(_fun);

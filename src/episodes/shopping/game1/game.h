@@ -30,7 +30,7 @@ class ShoppingGame1 : public WalkingGame {
 
   Ref<WalkGround> navSurface;
   Ref<ShoppingGame1NavAgent> _navAgent;
-  Ref<SceneObject> _pexoRig;
+  Ref<SceneObject> _pexoRig, openDoor;
   Ref<RouteHint> _hint;
   Ref<RecentTouchOnlyInput> _recentTouchOnlyInput;
   std::vector<Map> maps;

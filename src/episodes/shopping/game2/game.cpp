@@ -130,7 +130,7 @@ void ShoppingGame2::CloseCashRegister() {
 
 // The price, in the middle of the screen.
 void ShoppingGame2::SetCoinsOnScreen() {
-  constexpr float kApart = 0.72f;
+  constexpr float kApart = 0.65f;
   for (int i = 0; i < _currentProductValue; ++i) {
     const auto& coin = _coinsOnScreen.at(static_cast<std::size_t>(i));
     const float place = static_cast<float>(i) - static_cast<float>(_currentProductValue - 1) / 2;
