@@ -113,7 +113,7 @@ void LitteringGame1Mini3::ShowHint() {
 // ---- the ducks
 
 Task<> LitteringGame1Mini3::AnimateChicks() {
-  for (std::size_t i = 0; i < chicks.size(); ++i) {
+  for (std::size_t i = 0; i < chicks.size() && !gameEnded.IsOver(); ++i) {
     AnimateRig(chicks[i], {"emotion", "idle"}, kTrack, kLoop);
     PlaySoundEffect(funDuckChilderSounds[i]);
     co_await Seconds(Figure::Seconds("emotion"));

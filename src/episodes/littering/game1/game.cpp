@@ -11,6 +11,7 @@ Task<> LitteringGame1::Introduction() {
   co_await environment->MoveToFinalScene(roundID);
   PlaySoundEffect(finalSoundEffect_1);
   co_await Seconds(finalSoundEffect_1->Seconds() / 2);
+  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
 }

@@ -14,6 +14,7 @@ Task<> LitteringGame2::Introduction() {
   PlayVoiceOver(round_task_2);
   co_await game2->Play();
 
+  Celebrate();
   co_await PlayVoiceOver(outro_outro_2);
   EndGame();
 }

@@ -7,8 +7,6 @@ namespace littering::game2 {
 
 static const Registered<LitteringGame2Mini2> kMini2("littering.game2/LitteringGame2Mini2");
 
-constexpr float kSpotAlpha = 0.45f;  // each shows, faintly, what belongs there
-
 LitteringGame2Mini2::LitteringGame2Mini2() {
   rules = {.fit = Fit::PartOfName,
            .snaps = {0.12f},
@@ -56,7 +54,7 @@ Tween LitteringGame2Mini2::EnableShelf(bool enable) {
 // The pieces that lie on it stay.
 void LitteringGame2Mini2::EnableSlot(bool enable) {
   FadeTo(slot->Get<Sprite>(), enable ? 1 : 0, 0.5f);
-  for (const Slot& spot : slots) FadeTo(spot->Get<Sprite>(), enable ? kSpotAlpha : 0, 0.5f);
+  for (const Slot& spot : slots) FadeTo(spot->Get<Sprite>(), enable ? 1 : 0, 0.5f);
 }
 
 // In the hand it lies already as it will on the lorry.

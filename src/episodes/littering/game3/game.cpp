@@ -2,6 +2,7 @@
 
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/steps.h"
 
 namespace littering::game3 {
 namespace {
@@ -18,6 +19,7 @@ Task<> LitteringGame3Controller::Introduction() {
   co_await PlayVoiceOver(introVO2);
   for (const ClipPtr& praise : std::vector(complimentVO)) {
     co_await StartNextRound();
+    inBasket[roundID]->SetActive(true);
     AnimateRig(rig, {"fun", "idle"}, kHandTrack, kLoop);
     co_await PlayVoiceOver(praise);
     games[roundID]->Object().SetActive(false);
@@ -25,9 +27,11 @@ Task<> LitteringGame3Controller::Introduction() {
     co_await PlayVoiceOver(introAgainVO);
   }
   co_await StartNextRound();
+  inBasket[roundID]->SetActive(true);
   AnimateRig(rig, {"jump", "final", "idle"}, kHandTrack, kLoop);
+  Appear(inMeadow, CommonGameSounds::Usual()->AppearSoundEffect);
   co_await PlayVoiceOver(outroVO);
-  AnimateRig(rig, {"wave", "idle"}, kHandTrack, kLoop);
+  Celebrate();
   co_await PlayVoiceOver(outroVO2);
   EndGame();
 }
@@ -41,6 +45,7 @@ Task<> LitteringGame3Controller::StartNextRound() {
 void LitteringGame3Controller::Fields(FieldList& f) {
   f("games", games)("rig", rig)("introVO", introVO)("introVO2", introVO2)("introAgainVO", introAgainVO);
   f("taskVO", taskVO)("complimentVO", complimentVO)("outroVO", outroVO)("outroVO2", outroVO2);
+  f("inBasket", inBasket)("inMeadow", inMeadow);
 }
 
 }  // namespace littering::game3
