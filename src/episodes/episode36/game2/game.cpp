@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace episode36::game2 {
@@ -66,6 +68,7 @@ Task<> GameController::ScaleRemainingItems() {
 
 Task<> GameController::HandleGameCompleted() {
   MoveBy(_commonShelfController->Object(), {_commonShelfController->GetShelfWidth(), 0}, 0.5f);
+  FlyIn(bees, {10, 4}, CommonGameSounds::Usual()->FliesSoundEffect, {.apart = 0.3f, .seconds = 1.5f});
   Celebrate();
   co_await PlayVoiceOver(_gameAudio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
@@ -160,7 +163,7 @@ void GameController::Fields(FieldList& f) {
   f("_commonShelfController", _commonShelfController)("_bubbleControllers", _bubbleControllers);
   f("_iterations", _iterations)("_slots", _slots)("_shuffleIteration", _shuffleIteration);
   f("_shuffleInShelf", _shuffleInShelf)("_charactersAnimations", _charactersAnimations);
-  f("_characterTaps", _characterTaps)("_remainingDraggablesDuration", _remainingDraggablesDuration);
+  f("bees", bees)("_characterTaps", _characterTaps)("_remainingDraggablesDuration", _remainingDraggablesDuration);
 }
 
 }  // namespace episode36::game2

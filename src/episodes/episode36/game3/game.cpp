@@ -69,6 +69,7 @@ Task<> GameController::FinalAction() {
   hero->Play(0, "fun");
   hero->Queue(0, "idle", kLoop);
   co_await Until([this] { return _voicePlaying == 0; });
+  Celebrate();
   co_await PlayVoice(_gameAudio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();

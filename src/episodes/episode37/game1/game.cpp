@@ -59,6 +59,8 @@ Task<> GameController::CheckForCompletion() {
 
 Task<> GameController::HandleGameCompleted() {
   PlaySoundEffect(_audio->GameWinSFX);
+  MoveBy(board, {16, 0}, 0.7f).Ease(Ease::InBack);  // it is empty
+  Celebrate();
   co_await PlayVoiceOver(_audio->OutroVO);
   MultiTouchManager::EnableMultiTouches(false);
   EndGame();
@@ -67,7 +69,7 @@ Task<> GameController::HandleGameCompleted() {
 void GameController::Fields(FieldList& f) {
   TapToAnswer::Fields(f);
   f("_iterations", _iterations)("_shelfController", _shelfController)("_thinkingCharacter", _thinkingCharacter);
-  f("_audio", _audio)("_settings", _settings);
+  f("_audio", _audio)("_settings", _settings)("board", board);
 }
 
 }  // namespace episode37::game1

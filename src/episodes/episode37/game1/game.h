@@ -28,6 +28,7 @@ class GameController : public TapToAnswer<CommonGameClass> {
 
   std::vector<Iteration> _iterations;
   Ref<ShelfController> _shelfController;
+  Ref<SceneObject> board;  // behind it
   Ref<ThinkingCharacter> _thinkingCharacter;
   std::shared_ptr<GameAudio> _audio;
   std::shared_ptr<GameSettings> _settings;

@@ -31,7 +31,7 @@ void ShelfTapableItem::Hide() {
 void ShelfTapableItem::PlayWrongAnimation() {
   const auto thing = Object().Child(0);
   KillTweens(thing);
-  minigame::WobbleUntilTaken(thing, {}, {});
+  minigame::WobbleUntilTaken(thing, {.about = 0}, {});
 }
 
 void ShelfTapableItem::ScaleWithAnimation(float start, float end) {
