@@ -27,6 +27,8 @@ Task<> ColoradoBeetleGame3::PlayStages() {
   EndGame();
 }
 
+void ColoradoBeetleGame3Stage::Celebrate() { _gameController->Celebrate(); }
+
 void ColoradoBeetleGame3Stage::EnableTouch(bool enabled) { _gameController->_physics2DRaycaster->SetOn(enabled); }
 
 }  // namespace coloradobeetle::game3

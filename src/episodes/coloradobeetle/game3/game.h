@@ -17,6 +17,7 @@ class ColoradoBeetleGame3Stage : public Component {
 
  protected:
   void EnableTouch(bool enabled);
+  void Celebrate();
 
  private:
   Ref<ColoradoBeetleGame3> _gameController;

@@ -22,14 +22,14 @@ Task<> ColoradoBeetleGame3Mini4::PlayAnimation() {
   }
   for (const auto& grains : saltAndPepperParent->Children()) FadeTo(grains->Get<Sprite>(), 1, 0.3f);
   co_await Seconds(1);
-  hero->Play(0, "fun", kLoop);
+  Celebrate();
   co_await PlayVoiceOver(intro);
   MultiTouchManager::EnableMultiTouches(false);
   End();
 }
 
 void ColoradoBeetleGame3Mini4::Fields(FieldList& f) {
-  f("animator", animator)("particles", particles)("saltAndPepperParent", saltAndPepperParent)("hero", hero);
+  f("animator", animator)("particles", particles)("saltAndPepperParent", saltAndPepperParent);
   f("intro", intro);
 }
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/animator.h"
-#include "engine/figure_actor.h"
 #include "engine/particle_sprite.h"
 #include "engine/sprite.h"
 #include "episodes/coloradobeetle/game3/game.h"
@@ -17,7 +16,6 @@ class ColoradoBeetleGame3Mini4 : public ColoradoBeetleGame3Stage {
   Ref<Animator> animator;                      // knows "taste-animation", which lets the streams begin
   std::vector<Ref<ParticleSprite>> particles;  // of salt and pepper
   Ref<SceneObject> saltAndPepperParent;        // what lies on the crisps then
-  Ref<Actor> hero;                             // likes them
   ClipPtr intro;
 
  private:

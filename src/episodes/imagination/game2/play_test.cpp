@@ -38,8 +38,11 @@ TEST_F(ImaginationGame2Test, AnimalsFindTheirCloudsAndTheirFood) {
   EXPECT_EQ(finished, 0);
   Bring("game/food/", "friends/", {"rabbit", "monkey", "dog", "mouse"});
   Picture("eat");
+  WaitUntil([&] { return spoken.back() == "outro"; });
+  Wait(1.5f);
+  Picture("end");
+  EXPECT_TRUE(Object("friends/rabbit").IsActive()) << "all come back to say goodbye";
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken.back(), "outro");
 }
 
 TEST_F(ImaginationGame2Test, SpeaksGerman) {
