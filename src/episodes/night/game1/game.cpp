@@ -95,6 +95,7 @@ Task<> ZumelGame1Controller::FindKey() {
   co_await Seconds(0.1f);
   _particlesFinish->Play();
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect1);
+  LookCloser((_agent->Object().Position().XY() + _key->Position().XY()) / 2 + Vec2{0, 0.4f});
   const Task<int> goodNight = PlayVoiceOver(_voice[GoodNight]);
   ScaleTo(_key->Child(0), 1.2f, 2);
   co_await ScaleTo(_key, 1, 4);
