@@ -2,7 +2,6 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <httplib.h>
 #include <netinet/in.h>
 #include <openssl/evp.h>
 #include <openssl/x509.h>
@@ -16,6 +15,7 @@
 #include <optional>
 #include <thread>
 
+#include "../local_server.h"
 #include "engine/files.h"
 #include "temporary_folder.h"
 
@@ -84,14 +84,12 @@ std::string Content() {
 class Web : public testing::Test {
  protected:
   TemporaryFolder folder;
-  httplib::Server server;
+  LocalServer server;
   std::string root;
-  std::thread thread;
   std::atomic<bool> isOver = false;
   const std::string content = Content();
 
   void SetUp() override {
-    setenv("no_proxy", "*", 1);
     server.Get("/text", [](const auto&, auto& answer) { answer.set_content("Grüße", "text/plain"); });
     server.Get("/empty", [](const auto&, auto&) {});
     server.Get("/moved", [](const auto&, auto& answer) { answer.set_redirect("/text"); });
@@ -112,16 +110,11 @@ class Web : public testing::Test {
       answer.set_content(question.get_header_value("Content-Type") + "|" + question.get_header_value("X-Key") + "|" +
                              question.body, "text/plain");
     });
-    server.set_keep_alive_max_count(1);  // or it waits for the next question for seconds before it stops
-    const int port = server.bind_to_any_port("127.0.0.1");
-    root = "http://127.0.0.1:" + std::to_string(port);
-    thread = std::thread([this] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();
+    root = server.Start();
   }
   void TearDown() override {
     isOver = true;
-    server.stop();
-    thread.join();
+    server.Stop();
   }
 };
 

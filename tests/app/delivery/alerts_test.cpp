@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "../../engine/temporary_folder.h"
+#include "../step_for.h"
 #include "delivery/alert_manager.h"
 #include "engine/content.h"
 #include "engine/device.h"
@@ -25,10 +26,7 @@ class AlertsTest : public testing::Test {
     Device().network.reset();
     SetContentFolder(contentBefore_);
   }
-  void Step(double seconds) {
-    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
-  }
-  void Answer(AlertAnswer answer) { AnswerAlert(answer), Step(0.05); }
+  void Answer(AlertAnswer answer) { AnswerAlert(answer), StepFor(0.05); }
 
   const std::string contentBefore_ = ContentFolder();
   World world_;
@@ -65,10 +63,10 @@ TEST_F(AlertsTest, AnswersHaveTheirConsequenceOnce) {
     EXPECT_TRUE(AlertManager::IsPopUpShown());
     Answer(c.answer);
     if (c.asksAgain) {
-      Step(1.9);
+      StepFor(1.9);
       EXPECT_EQ(told_, "");
       EXPECT_TRUE(AlertManager::IsPopUpShown());
-      Step(0.2);
+      StepFor(0.2);
     }
     EXPECT_EQ(told_, c.told);
     EXPECT_FALSE(AlertManager::IsPopUpShown());
@@ -84,7 +82,7 @@ TEST_F(AlertsTest, TheQuestionAboutTheNetworkComesBackUntilThereIsOne) {
     Answer(AlertAnswer::Dismissed);
     EXPECT_FALSE(ShownAlert());
     EXPECT_TRUE(AlertManager::IsPopUpShown());
-    Step(2.1);
+    StepFor(2.1);
     ASSERT_TRUE(ShownAlert());
   }
   EXPECT_EQ(told_, "");

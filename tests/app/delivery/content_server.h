@@ -2,7 +2,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 #include <zip.h>
 
 #include <atomic>
@@ -13,6 +12,7 @@
 #include <thread>
 
 #include "../../engine/temporary_folder.h"
+#include "../../local_server.h"
 #include "catalogue/app_data_handler.h"
 #include "engine/camera.h"
 #include "engine/content.h"
@@ -38,7 +38,6 @@ inline std::string ZipOf(const Files& files) {
 class ContentServer {
  public:
   ContentServer() {
-    setenv("no_proxy", "*", 1);
     server_.Get("/content/(.*)", [this](const httplib::Request& question, httplib::Response& answer) {
       const std::string path = question.matches[1], name = path.substr(path.rfind('/') + 1);
       std::unique_lock guard(lock_);
@@ -56,15 +55,11 @@ class ContentServer {
           return mode == Mode::Works && to.write(bytes.data() + from, bytes.size() - from);
         });
     });
-    server_.set_keep_alive_max_count(1);
-    url = "http://127.0.0.1:" + std::to_string(server_.bind_to_any_port("127.0.0.1")) + "/content/";
-    thread_ = std::thread([this] { server_.listen_after_bind(); });
-    while (!server_.is_running()) std::this_thread::yield();
+    url = server_.Start() + "/content/";
   }
   ~ContentServer() {
     isOver_ = true;
-    server_.stop();
-    thread_.join();
+    server_.Stop();
   }
 
   enum class Mode { Works, Refuses, Drops, Stalls };
@@ -81,8 +76,7 @@ class ContentServer {
   }
 
  private:
-  httplib::Server server_;
-  std::thread thread_;
+  LocalServer server_;
   std::mutex lock_;
   Files files_;
   std::vector<std::string> asked_;

@@ -11,8 +11,7 @@ namespace {
 
 class ABTests : public DeliveryTest {
  protected:
-  httplib::Server laboratory;
-  std::thread thread;
+  LocalServer laboratory;
   std::mutex lock;
   Names heard;
   std::string answer;  // empty: the server is out of order
@@ -23,9 +22,7 @@ class ABTests : public DeliveryTest {
       heard.push_back(question.path + " " + question.body);
       answer.empty() ? void(reply.status = 500) : reply.set_content(answer, "application/json");
     });
-    const std::string url = "http://127.0.0.1:" + std::to_string(laboratory.bind_to_any_port("127.0.0.1"));
-    thread = std::thread([this] { laboratory.listen_after_bind(); });
-    while (!laboratory.is_running()) std::this_thread::yield();
+    const std::string url = laboratory.Start();
     const std::string web = R"("toolkit/WebContentRequester": {"onRequestSuccess": ".:OnSuccess", "onRequestFail": ".:OnFail"}, )";
     ReplaceFile(folder / "content/scenes/start.json", R"({"objects": [
       {"name": "poster", )" + web + R"("engagement/ABTestResultPoster": {"successUrl": ")" + url + R"(/success"}},
@@ -34,8 +31,7 @@ class ABTests : public DeliveryTest {
         "activeTests": {"thisAppActiveTests": [{"ExperimentKey": "gate", "TestType": "ParentalGate"}]}}}]})");
   }
   ~ABTests() override {
-    laboratory.stop();
-    thread.join();
+    laboratory.Stop();
   }
   static std::string Kept(AppStorageKey key) { return toolkit::AppPreferences::GetString(AppSection::ABTest, key, ""); }
   static std::string Status() { return Kept(AppStorageKey::MainABTestStatus); }

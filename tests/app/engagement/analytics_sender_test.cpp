@@ -10,8 +10,7 @@ namespace {
 
 class AnalyticsSenderTest : public DeliveryTest {
  protected:
-  httplib::Server collector;
-  std::thread thread;
+  LocalServer collector;
   std::mutex lock;
   std::vector<Json> heard;
   std::atomic<bool> isOutOfOrder = false;
@@ -22,17 +21,14 @@ class AnalyticsSenderTest : public DeliveryTest {
       heard.push_back(Json::Parse(event.body));
       if (isOutOfOrder) answer.status = 500;
     });
-    const std::string url = "http://127.0.0.1:" + std::to_string(collector.bind_to_any_port("127.0.0.1"));
-    thread = std::thread([this] { collector.listen_after_bind(); });
-    while (!collector.is_running()) std::this_thread::yield();
+    const std::string url = collector.Start();
     ReplaceFile(folder / "content/scenes/sender.json",
                 R"({"objects": [{"name": "s", "engagement/AnalyticsSender": {"collector": ")" + url + "\"}}]}");
     Go("sender");
     Step();
   }
   ~AnalyticsSenderTest() override {
-    collector.stop();
-    thread.join();
+    collector.Stop();
   }
   static AnalyticsSender& Sender() { return **AnalyticsSender::Instance; }
   std::vector<Json> Heard(std::size_t count) {

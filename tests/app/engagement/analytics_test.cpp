@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "../../engine/temporary_folder.h"
+#include "../step_for.h"
 #include "catalogue/app_data_handler.h"
 #include "engagement/analytics_setup.h"
 #include "engagement/clock.h"
@@ -38,16 +39,13 @@ class AnalyticsTest : public testing::Test {
   }
   void Begin() {
     MakeObject("analytics").Add<AnalyticsSetup>();
-    Step(0.1);
+    StepFor(0.1);
     ASSERT_TRUE(AnalyticsSetup::IsAvailable());
     Told();
   }
-  void Step(double seconds) {
-    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
-  }
   void Go(const char* scene) {
     world_.LoadScene(scene);
-    Step(0.05);
+    StepFor(0.05);
   }
   Lines Told() {  // events with their values since the last time
     Lines lines;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "../../engine/temporary_folder.h"
+#include "../step_for.h"
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/device.h"
@@ -45,12 +46,9 @@ class Launch {
     LocalizationHelper::SubscribeToLanguageSelector();
     LocalizationHelper::SubscribeToLanguageSelector();
   }
-  void Step(double seconds) {
-    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world.Step();
-  }
   void Tap(Vec2 fromTheMiddle) {
     Input::Now().Lift(Input::Now().PutDown(Vec2{960, 540} + fromTheMiddle));
-    Step(0.05);
+    StepFor(0.05);
   }
   SceneObject& Text(const std::string& term) {
     SceneObject& object = MakeObject("text", FindByName("canvas"));
@@ -128,18 +126,18 @@ TEST_F(LocalizationTest, OffersTheDevicesLanguageOnceAndKeepsTheAnswer) {
       ASSERT_TRUE(menu::IsLocalizationPopUpRequiredToShow());
       SceneObject& offer = Copy(*LoadAsset<Template>("templates/LanguageOffer"));
       const auto view = offer.Get<menu::LocalizationPopUpView>();
-      run.Step(0.1);
+      StepFor(0.1);
       offer.Get<menu::LocalizationPopUpController>()->Show();
       EXPECT_FALSE(menu::IsLocalizationPopUpRequiredToShow());
       EXPECT_EQ(offer.Child("panel/accept/label")->Get<Label>()->GetText(), "Sim");  // as the person reads it
-      run.Step(c.wait);
+      StepFor(c.wait);
       if (c.tap == Vec2{}) {
         Input::Now().Press(Key::Back);
-        run.Step(0.05);
+        StepFor(0.05);
       } else {
         run.Tap(c.tap);
       }
-      run.Step(1);
+      StepFor(1);
       EXPECT_EQ(view->IsPopupShowed(), !c.hides);
       EXPECT_EQ(offer.Get<CanvasRaycaster>()->IsOn(), !c.hides);
       EXPECT_EQ(told, std::string("shown ") + (c.hides ? "closed " : "") + (c.hides && c.stored == 1 ? "accepted" : ""));
@@ -165,7 +163,7 @@ TEST_F(LocalizationTest, TheListAppliesTheLastTappedLanguageWhenItsPageGoes) {
     int told = 0;
     LanguagesSelector::s_onLanguageSelected->Add([&] { ++told; });
     SceneObject& page = Copy(*LoadAsset<Template>("templates/LanguagesSelector"), FindByName("canvas"));
-    run.Step(0.1);
+    StepFor(0.1);
     const auto lit = [&] {
       std::string names;
       for (const auto& button : page.GetBelow<LanguageButton>())
@@ -181,7 +179,7 @@ TEST_F(LocalizationTest, TheListAppliesTheLastTappedLanguageWhenItsPageGoes) {
       EXPECT_EQ(Languages::Current().name, "French");
     }
     Destroy(page);
-    run.Step(0.1);
+    StepFor(0.1);
     EXPECT_EQ(told, c.told);
     EXPECT_EQ(preferences::Text("app-language-code"), c.code);
     EXPECT_EQ(preferences::Has("language-selector-used-code-fr"), c.told == 1);
@@ -200,10 +198,10 @@ TEST_F(LocalizationTest, TheDropdownChangesThisRunOnlyAndStaysAlone) {
     return Ref<ChangeLanguage>(change);
   };
   const auto first = make();
-  run.Step(0.1);
+  StepFor(0.1);
   EXPECT_EQ(first->_label->GetText(), "French");
   const auto second = make();
-  run.Step(0.1);
+  StepFor(0.1);
   EXPECT_FALSE(second);
   SceneObject& text = run.Text("yes");
   first->_dropdown->SetValue(0);
@@ -256,7 +254,7 @@ TEST_F(LocalizationTest, ThePlayerIsAskedInTheLanguageOfTheMomentWhetherToLeave)
     Languages::SetCurrent(c.language);
     SceneObject& object = run.Text("");
     object.Add<QuitGameTitle>().fontThai = TextFace::Page;
-    run.Step(0.1);
+    StepFor(0.1);
     EXPECT_EQ(object.Get<Label>()->GetText(), c.text);
     EXPECT_EQ(object.Get<Label>()->Style().face, c.face);
     EXPECT_EQ(object.Get<Label>()->Style().asStored, c.asStored);
@@ -290,7 +288,7 @@ TEST_F(LocalizationTest, OlderTablesReadTheDevicesTag) {
     EXPECT_EQ(workshop::Locale::CurrentLanguage(), c.folder);
     EXPECT_EQ(workshop::LocaleHelper::GetSupportedLanguage(), c.language);
     MakeObject("locale").Add<workshop::LocaleHelper>();
-    run.Step(0.05);
+    StepFor(0.05);
     EXPECT_EQ(Languages::Current().name, c.name);
     workshop::Locale::SetShortCode("tlh");
     EXPECT_EQ(workshop::Locale::LocalizedPathForResources("parental_gate_title"), "localization/English/parental_gate_title");

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "minigame/draggable_pieces.h"
@@ -79,11 +80,6 @@ class DragAndDropTest : public testing::Test {
     piece.ItemLayerChanged.Add({board.Get(), [this](int order) { board->Add("order " + std::to_string(order)); }});
     return piece;
   }
-  void Wait(float seconds) {
-    const double end = Time() + seconds - 1e-6;
-    do world.Step();
-    while (Time() < end);
-  }
   Vec2 Pixels(Vec2 point) { return Camera::Main()->ToScreen(point); }
   int Press(Vec2 point) {
     const int finger = Input::Now().PutDown(Pixels(point));
@@ -155,7 +151,7 @@ TEST_F(DragAndDropTest, TellsEachOutcomeInItsOrder) {
     board->settings->dropType = one.dropType;
     Drag({-6.2f, -3.2f}, one.to + Vec2{-0.2f, -0.2f});
     EXPECT_EQ(board->Told(), After(kTaken, one.atOnce));
-    Wait(2.5f);
+    StepFor(2.5f);
     EXPECT_EQ(board->Told(), one.later);
     ExpectRests(banana, one.rests);
     EXPECT_EQ(banana->IsInstalled(), one.rests.y == 3);
@@ -183,7 +179,7 @@ TEST_F(DragAndDropTest, PutsItselfInPlaceWhenItPassesTheMiddle) {
     Move(finger, {3, 0});
     Lift(finger);
     EXPECT_TRUE(board->Told().empty()) << "the finger has nothing to do with it any more";
-    Wait(1);
+    StepFor(1);
     ExpectRests(piece, {x, 3});
     board->Told();
     Drag({x, 3}, {x, 0});
@@ -209,7 +205,7 @@ TEST_F(DragAndDropTest, LetsGoOfNothingHalfWay) {
        }},
       {"the app loses the focus", [&](int finger) {
          world.TellFocus(false);
-         Wait(0.1f);
+         StepFor(0.1f);
          world.TellFocus(true);
          Move(finger, {3, 3});
          Lift(finger);
@@ -217,13 +213,13 @@ TEST_F(DragAndDropTest, LetsGoOfNothingHalfWay) {
       {"fingers are switched off", [&](int finger) {
          module->SetOn(false);
          Lift(finger);
-         Wait(0.1f);
+         StepFor(0.1f);
          module->SetOn(true);
        }},
       {"the game is switched off for a moment", [&](int finger) {
          board->Object().SetActive(false);
          Lift(finger);
-         Wait(0.1f);
+         StepFor(0.1f);
          board->Object().SetActive(true);
        }},
   };
@@ -235,7 +231,7 @@ TEST_F(DragAndDropTest, LetsGoOfNothingHalfWay) {
       if (moved) Move(finger, {-2, -1});
       EXPECT_TRUE(banana->IsDragged());
       one.interrupt(finger);
-      Wait(2);
+      StepFor(2);
       EXPECT_EQ(board->Told().back(), "banana home");
       ExpectRests(banana, {-6, -3});
       EXPECT_EQ(board->touchedObject, nullptr);
@@ -260,7 +256,7 @@ TEST_F(DragAndDropTest, ASecondFingerTakesOverUnlessItRestsOnASlot) {
   Move(first, {-6, 3});  // it has nothing in its hand
   Lift(first);
   Lift(second);
-  Wait(2);
+  StepFor(2);
   ExpectRests(banana, {-6, -3});
   ExpectRests(apple, {0, -3});
 }
@@ -268,30 +264,30 @@ TEST_F(DragAndDropTest, ASecondFingerTakesOverUnlessItRestsOnASlot) {
 TEST_F(DragAndDropTest, CanBeTakenAgainOnItsWayHomeAndWhileItShakes) {
   world.Step();
   Drag({-6, -3}, {3, -1});
-  Wait(0.2f);
+  StepFor(0.2f);
   EXPECT_TRUE(banana->isReturning);
   board->Told();
   const int finger = Press(Place(banana));
   const Vec2 taken = Place(banana);
   EXPECT_TRUE(banana->isReturning);
-  Wait(1);
+  StepFor(1);
   EXPECT_EQ(Place(banana), taken) << "in the hand it stays";
   EXPECT_EQ(board->Told(), (Lines{"down", "(touch)", "order 100"})) << "that flight has no end";
 
   board->settings->returnBack.returnCase = ReturnCase::OnlyWhenWrong;
   Move(finger, {3, -1});
   Lift(finger);
-  Wait(1);
+  StepFor(1);
   ExpectRests(banana, {3, -1});  // where it was let go, no longer on its way
 
   Drag({3, -1}, {0, 3});
-  Wait(0.3f);
+  StepFor(0.3f);
   const int again = Press({0, 3});
-  Wait(1);
+  StepFor(1);
   EXPECT_TRUE(banana->IsDragged());
   EXPECT_NEAR(Distance(Place(banana), {0, 3}), 0, 1e-3f);
   Lift(again);
-  Wait(2);
+  StepFor(2);
   ExpectRests(banana, {-6, -3});  // a wrong drop does go home
 }
 
@@ -305,12 +301,12 @@ TEST_F(DragAndDropTest, GrowsAndTurnsAsItsPlaceWantsIt) {
   world.Step();
   const int finger = Press({-6, -3});
   float least = 1;
-  for (int i = 0; i < 15; ++i) Wait(0), least = std::min(least, banana->Object().Scale().x);
+  for (int i = 0; i < 15; ++i) StepFor(0), least = std::min(least, banana->Object().Scale().x);
   EXPECT_NEAR(least, 0.76f, 0.01f) << "a little less on the way";
   EXPECT_NEAR(banana->Object().Scale().x, 0.8f, 1e-3f);
   EXPECT_NEAR(banana->Object().Angle(), 90, 1e-2f);
   Move(finger, {-6, 3});
-  Wait(1);
+  StepFor(1);
   EXPECT_NEAR(Distance(Place(banana), {-6.5f, 3}), 0, 1e-3f);
   EXPECT_NEAR(banana->Object().Scale().x, 0.5f, 1e-3f);
 
@@ -319,7 +315,7 @@ TEST_F(DragAndDropTest, GrowsAndTurnsAsItsPlaceWantsIt) {
   float height = 0;
   Drag({0, -3}, {0, 2.9f});
   board->Told();
-  for (int i = 0; i < 45; ++i) Wait(0), height = std::max(height, Place(apple).y);
+  for (int i = 0; i < 45; ++i) StepFor(0), height = std::max(height, Place(apple).y);
   EXPECT_GT(height, 3.8f);
   EXPECT_EQ(board->Told(), (Lines{"order 1"}));
   EXPECT_NEAR(apple->Object().Scale().x, 1.2f, 1e-3f);
@@ -363,7 +359,7 @@ TEST_F(DragAndDropTest, SeveralPiecesFlyEachToItsPlace) {
   world.Step();
   Drag({-6, -3}, {-6, 3.5f});
   EXPECT_EQ(holder.rendObjects[2]->order, 50);
-  Wait(0.6f);
+  StepFor(0.6f);
   for (int i = 0; i < 3; ++i) {
     EXPECT_NEAR(Distance(holder.rendObjects[i]->Object().Position().XY(), {-7.0f + i, 4}), 0, 1e-3f);
     EXPECT_EQ(holder.childPositions[i]->Scale().x, 0);

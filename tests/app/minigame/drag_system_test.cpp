@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "engine/controls.h"
 #include "minigame/dragsystem/drag_depth.h"
 #include "minigame/dragsystem/drag_particles.h"
@@ -55,11 +56,6 @@ class DragSystemTest : public testing::Test {
   void Tell(const std::string& line) { lines.push_back(line); }
   Lines Told() { return std::exchange(lines, {}); }
 
-  void Wait(float seconds) {
-    const double end = Time() + seconds - 1e-6;
-    do world.Step();
-    while (Time() < end);
-  }
   Vec2 Pixels(Vec2 point) { return Camera::Main()->ToScreen(point); }
   int Press(Vec2 point) {
     const int finger = Input::Now().PutDown(Pixels(point));
@@ -97,9 +93,9 @@ TEST_F(DragSystemTest, TellsEachOutcomeInItsOrder) {
   Drag({-4.3f, -3.3f}, {-0.1f, 2.9f});
   EXPECT_EQ(Told(), (Lines{"banana held", "banana into square", "banana too", "banana released"}));
   EXPECT_EQ(square->ItemInSlot, banana->DraggableItem);
-  Wait(0.55f);
+  StepFor(0.55f);
   EXPECT_TRUE(Told().empty());
-  Wait(0.15f);
+  StepFor(0.15f);
   EXPECT_EQ(Told(), (Lines{"banana in square"}));
   ExpectIsAt(banana, {0, 3});
   EXPECT_NEAR(banana->Object().Angle(), 30, 1e-2f);
@@ -113,15 +109,15 @@ TEST_F(DragSystemTest, TellsEachOutcomeInItsOrder) {
     apple->alwaysPlayWrongTween = shakes;
     Drag({4, -3}, {0.5f, 3});
     EXPECT_EQ(Told(), (Lines{"apple held", "apple wrong in square", "apple released"}));
-    Wait(0.2f);
+    StepFor(0.2f);
     EXPECT_EQ(apple->DraggableItem->IsDragActive, !shakes);
-    Wait(shakes ? 1 : 0.4f);
+    StepFor(shakes ? 1 : 0.4f);
     ExpectIsAt(apple, {4, -3});
   }
 
   Drag({4, -3}, {5, 0});
   EXPECT_EQ(Told(), (Lines{"apple held", "apple on nothing", "apple released"}));
-  Wait(0.6f);
+  StepFor(0.6f);
   ExpectIsAt(apple, {4, -3});
   EXPECT_FALSE(apple->ReturnToBackCompletionSource);
 }
@@ -135,7 +131,7 @@ TEST_F(DragSystemTest, SnapsInOnTheWay) {
   EXPECT_EQ(Told(), (Lines{"pear into square", "pear too"}));
   Move(finger, {5, 5});
   Lift(finger);
-  Wait(1);
+  StepFor(1);
   EXPECT_EQ(Told(), (Lines{"pear in square"}));
   ExpectIsAt(pear, {0, 3});
 }
@@ -149,16 +145,16 @@ TEST_F(DragSystemTest, TakenOnItsWayBackItStillKnowsWhereItWas) {
   world.Step();
   Drag({-4, -3}, {-4, 2});
   EXPECT_EQ(banana->Object().Position().z, -1);
-  Wait(0.1f);
+  StepFor(0.1f);
   banana->Object().SetAngle(20);
   const int finger = Press(banana->Object().Position().XY());
   const Vec2 taken = banana->Object().Position().XY();
   EXPECT_NEAR(banana->Object().Angle(), 45, 1e-2f) << "upright at once";
-  Wait(1);
+  StepFor(1);
   ExpectIsAt(banana, taken);
   EXPECT_EQ(banana->Object().Position().z, -2);
   Lift(finger);
-  Wait(1);
+  StepFor(1);
   ExpectIsAt(banana, {-4, -3});
   EXPECT_EQ(banana->Object().Position().z, 1);
   EXPECT_NEAR(banana->Object().Scale().x, 1, 1e-3f);
@@ -172,7 +168,7 @@ TEST_F(DragSystemTest, SparksFollowAHeldItemAndOutliveIt) {
   EXPECT_FALSE(FindByName("sparks"));
   const int finger = Press({-4, -3});
   Move(finger, {2, 0});
-  Wait(0.1f);
+  StepFor(0.1f);
   const auto made = FindByName("sparks");
   ASSERT_TRUE(made);
   EXPECT_NEAR(Distance(made->Position().XY(), {2, 0}), 0, 1e-3f);
@@ -180,9 +176,9 @@ TEST_F(DragSystemTest, SparksFollowAHeldItemAndOutliveIt) {
   Drag({2, 0}, {3, 0});
   EXPECT_EQ(FindByName("sparks"), made) << "the same ones each time";
   DestroyNow(banana->Object());
-  Wait(6.9f);
+  StepFor(6.9f);
   EXPECT_TRUE(made);
-  Wait(0.2f);
+  StepFor(0.2f);
   EXPECT_FALSE(made);
 }
 
@@ -202,7 +198,7 @@ TEST_F(DragSystemTest, FingersShareTheItemsAsTheSettingsSay) {
     EXPECT_EQ(Told(), one.told);
     Move(nothing, {-4, -3});
     for (const int finger : {a, b, nothing}) Lift(finger);
-    Wait(1);
+    StepFor(1);
     ExpectIsAt(banana, {-4, -3});
     ExpectIsAt(apple, {4, -3});
     Told();
@@ -247,7 +243,7 @@ TEST_F(DragSystemTest, LetsGoOfNothingHalfWay) {
     Move(finger, {-2, 0});
     one.interrupt(finger);
     EXPECT_EQ(Told().back(), "banana released");
-    Wait(1);
+    StepFor(1);
     ExpectIsAt(banana, {-4, -3});
   }
 }

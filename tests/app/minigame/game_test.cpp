@@ -3,6 +3,7 @@
 #include <zip.h>
 
 #include "../../engine/temporary_folder.h"
+#include "../step_for.h"
 #include "catalogue/game_scene_model.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engine/log.h"
@@ -34,10 +35,6 @@ struct Game : CommonGameClass {
 class GameTest : public testing::Test {
  protected:
   GameTest() { preferences::Open(folder / "preferences"); }
-  void Wait(float seconds) {
-    const double end = Time() + seconds - 1e-6;
-    while (Time() < end) world.Step();
-  }
   Lines Told() { return std::exchange(*g_told, {}); }
   bool Sounds(int id) { return WorldSounds().IsPlaying(id); }
 
@@ -60,12 +57,12 @@ TEST_F(GameTest, TellsItsSurroundingsWhatHappensInOrder) {
     const Ref<Game> game = MakeObject("game").Add<Game>();
     world.Step();
     EXPECT_EQ(Told(), (Lines{"started", "set up", "introduction begins"}));
-    Wait(1.1f);
+    StepFor(1.1f);
     EXPECT_EQ(Told(), Lines{"introduction ends"});
     game->EndGame();
-    Wait(2.9f);
+    StepFor(2.9f);
     EXPECT_EQ(Told(), Lines{});
-    Wait(0.2f);
+    StepFor(0.2f);
     EXPECT_EQ(Told(), Lines{"finished"});
     world.TellQuit();
     Destroy(game->Object());
@@ -79,12 +76,12 @@ TEST_F(GameTest, SaysOneLineAtATime) {
   const int effect = PlaySoundEffect(SilentClip("saw", 0.2), true);
   const Task<int> first = PlayVoiceOver(SilentClip("first", 1));
   const int firstId = *s_lastPlayingVoiceId;
-  Wait(0.5f);
+  StepFor(0.5f);
   const Task<int> second = PlayVoiceOver(SilentClip("second", 2));
   EXPECT_FALSE(Sounds(firstId));
-  Wait(0.4f);
+  StepFor(0.4f);
   EXPECT_FALSE(first.IsOver());
-  Wait(0.2f);
+  StepFor(0.2f);
   EXPECT_TRUE(first.IsOver()) << "it waits for its own length";
   EXPECT_TRUE(Sounds(*s_lastPlayingVoiceId));
 
@@ -92,7 +89,7 @@ TEST_F(GameTest, SaysOneLineAtATime) {
   StopAllSounds();
   EXPECT_FALSE(Sounds(effect));
   EXPECT_TRUE(Sounds(*s_lastPlayingVoiceId)) << "effects are not spoken lines";
-  Wait(1.5f);
+  StepFor(1.5f);
   EXPECT_TRUE(second.IsOver());
 
   CancelSource cancel;

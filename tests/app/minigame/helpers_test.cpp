@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "engine/camera.h"
 #include "engine/colliders.h"
 #include "engine/log.h"
@@ -23,10 +24,6 @@ class HelpersTest : public testing::Test {
   HelpersTest() {
     SetScreenSize({2000, 1000});
     camera->size = 5;
-  }
-  void Wait(float seconds) {
-    const double end = Time() + seconds - 1e-6;
-    while (Time() < end) world.Step();
   }
   World world;
   Ref<Camera> camera = MakeObject("camera").Add<Camera>();
@@ -59,47 +56,47 @@ TEST_F(HelpersTest, TimedChangesBeginAtOnceAndEndExactly) {
   EXPECT_EQ(thing->Position(), Vec3(1, 2, 3));
 
   runner->Run(ActionsUtils::MoveOverSeconds(thing, {3, 2, 3}, 1));
-  Wait(0.5f);
+  StepFor(0.5f);
   EXPECT_NEAR(thing->Position().x, 2, 0.04f);
-  Wait(0.55f);
+  StepFor(0.55f);
   EXPECT_EQ(thing->Position(), Vec3(3, 2, 3));
 
   thing->SetLocalAngle(350);
   runner->Run(ActionsUtils::RotateOverSeconds(thing, 10, 1));
-  Wait(0.5f);
+  StepFor(0.5f);
   EXPECT_NEAR(std::remainder(thing->LocalAngle(), 360), 0, 0.5f);  // the short way
 
   Sprite& sprite = thing->Add<Sprite>();
   sprite.colour = {1, 0, 0, 1};
   runner->Run(ActionsUtils::FadeOverTime(thing, 0, 0.1f));
-  Wait(0.15f);
+  StepFor(0.15f);
   EXPECT_EQ(sprite.colour, (Colour{1, 0, 0, 0}));
 
   runner->Run(ActionsUtils::MoveOverSeconds(thing, {}, 1));
   DestroyNow(thing);
-  Wait(1);
+  StepFor(1);
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
 TEST_F(HelpersTest, MovesAtASpeed) {
   thing->SetPosition(Vec3(0, 1, -2));
   runner->Run(ActionsUtils::MoveByXOverSpeed(thing, 0));
-  Wait(0.1f);
+  StepFor(0.1f);
   EXPECT_EQ(thing->Position(), Vec3(0, 1, -2)) << "it is there already, whatever its depth";
   runner->Run(ActionsUtils::MoveByXOverSpeed(thing, 10));
-  Wait(0.25f);
+  StepFor(0.25f);
   EXPECT_NEAR(thing->Position().x, 5, 0.5f);
-  Wait(0.35f);
+  StepFor(0.35f);
   EXPECT_EQ(thing->Position(), Vec3(10, 1, 0));
   runner->Run(ActionManager::Actions::MoveOverSpeed(thing, {9, 1, 5}));
-  Wait(0.1f);
+  StepFor(0.1f);
   EXPECT_NEAR(Distance(thing->Position(), Vec3(9, 1, 0)), 0, 1e-5f) << "the one that stays flat";
   runner->Run(ActionsUtils::MoveOverSpeed(thing, {10, 1, 5}));
-  Wait(0.4f);
+  StepFor(0.4f);
   EXPECT_NEAR(Distance(thing->Position(), Vec3(10, 1, 5)), 0, 1e-5f);
   runner->Run(ActionsUtils::MoveOverSpeed(thing, {1, 1, 5}));
   runner->Object().SetActive(false);
-  Wait(1);
+  StepFor(1);
   EXPECT_GT(thing->Position().x, 9) << "it ends with the object that runs it";
 }
 
@@ -120,20 +117,20 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
     SCOPED_TRACE(one.name);
     thing->SetLocalAngle(30);
     one.start();
-    Wait(0.15f);
+    StepFor(0.15f);
     EXPECT_NEAR(thing->LocalAngle(), one.atFirst, 3);
-    Wait(0.3f);
+    StepFor(0.3f);
     EXPECT_NEAR(thing->LocalAngle(), one.atSecond, 3);
-    Wait(0.2f);
+    StepFor(0.2f);
     EXPECT_NEAR(std::remainder(thing->LocalAngle(), 360), one.atEnd, 0.01f);
   }
   EXPECT_EQ(told, 3);
 
   workshop::GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; });
-  Wait(0.2f);
+  StepFor(0.2f);
   KillTweens(thing);
   const float taken = thing->LocalAngle();
-  Wait(1);
+  StepFor(1);
   EXPECT_EQ(thing->LocalAngle(), taken) << "it is in a hand now";
   EXPECT_EQ(told, 3);
 }
@@ -141,11 +138,11 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
 TEST_F(HelpersTest, TappedThingsSwell) {
   thing->SetAngle(25);
   const Task<> swell = DoReflection(thing);
-  Wait(0.1f);
+  StepFor(0.1f);
   EXPECT_NEAR(thing->Scale().x, 1.05f, 0.002f);
-  Wait(0.02f);
+  StepFor(0.02f);
   EXPECT_TRUE(swell.IsOver());
-  Wait(0.1f);
+  StepFor(0.1f);
   EXPECT_EQ(thing->Scale(), (Vec2{1, 1}));
   EXPECT_NEAR(thing->Angle(), 0, 0.01f);
 }
@@ -165,17 +162,17 @@ TEST_F(HelpersTest, ThingsMoveAlongCurvesAgainAndAgain) {
   mover.pauseBetweenPaths = 1;
   mover.SetOn(true);
   const auto expectAt = [&](Vec2 place) { EXPECT_NEAR(Distance(thing->Position().XY(), place), 0, 0.1f) << Time(); };
-  Wait(0.5f);
+  StepFor(0.5f);
   expectAt({0, 1.5f});
   EXPECT_NEAR(std::remainder(thing->Angle(), 360), 0, 0.1f) << "its upper side goes ahead";
-  Wait(1);
+  StepFor(1);
   expectAt({0, 3});
-  Wait(1);
+  StepFor(1);
   expectAt({3, 1.5f});
-  Wait(2);
+  StepFor(2);
   expectAt({0, 1.5f});
   mover.SetOn(false);
-  Wait(0.4f);
+  StepFor(0.4f);
   expectAt({0, 1.5f});
   mover.SetOn(true);
   expectAt({0, 0});
@@ -261,14 +258,14 @@ TEST_F(HelpersTest, SpritesPulse) {
   pulse.endColor = {0, 1, 0, 1};
   thing->SetActive(true);
   for (const float red : {0.5f, 1.0f, 0.5f, 0.0f, 0.5f}) {
-    Wait(0.25f);
+    StepFor(0.25f);
     EXPECT_NEAR(sprite.colour.r, red, 0.04f) << Time();
   }
   pulse.StopPulsating();
-  Wait(0.25f);
+  StepFor(0.25f);
   EXPECT_NEAR(sprite.colour.r, 0.5f, 0.04f);
   pulse.FinishWithPulseColor();
-  Wait(0.55f);
+  StepFor(0.55f);
   EXPECT_EQ(sprite.colour, pulse.endColor);
 }
 
@@ -281,14 +278,14 @@ TEST_F(HelpersTest, DelayedSoundsEndWithTheirController) {
   const Ref<CommonAudioController> controller = MakeObject("audio").Add<CommonAudioController>();
   const auto plays = [] { return WorldSounds().Plays().size(); };
   CommonAudioController::PlaySound(clip, 0.5f);
-  Wait(0.4f);
+  StepFor(0.4f);
   EXPECT_EQ(plays(), 0u);
-  Wait(0.2f);
+  StepFor(0.2f);
   EXPECT_EQ(plays(), 1u);
   CommonAudioController::PlaySound(clip, 0.5f);
   DestroyNow(controller->Object());
   CommonAudioController::PlaySound(clip, 0.5f);  // nobody there: told, and nothing else
-  Wait(1);
+  StepFor(1);
   EXPECT_EQ(plays(), 1u);
 }
 

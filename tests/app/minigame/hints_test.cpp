@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "minigame/hint_controller.h"
 #include "minigame/hint_timers.h"
 
@@ -9,10 +10,6 @@ namespace {
 class HintsTest : public testing::Test {
  protected:
   HintsTest() { hand.colour = {1, 0, 0, 1}; }
-  void Wait(float seconds) {
-    const double end = Time() + seconds - 1e-6;
-    while (Time() < end) world.Step();
-  }
   bool IsSeen() { return hand.IsOn(); }
   Vec3 Place() { return hint->Object().Position(); }
 
@@ -45,9 +42,9 @@ TEST_F(HintsTest, EachSequenceTakesItsTimeAndItsWay) {
     EXPECT_EQ(hand.colour, kWhite.WithAlpha(0));
     EXPECT_EQ(Place(), one.start);
     HintController::ShowHint(Vec3(9, 9, 9), Vec3(9, 9, 9), 1, 1);  // it is busy
-    Wait(one.seconds - 0.05f);
+    StepFor(one.seconds - 0.05f);
     EXPECT_TRUE(IsSeen());
-    Wait(0.1f);
+    StepFor(0.1f);
     EXPECT_FALSE(IsSeen());
     EXPECT_NEAR(Distance(Place(), one.end), 0, 1e-4f);
   }
@@ -55,17 +52,17 @@ TEST_F(HintsTest, EachSequenceTakesItsTimeAndItsWay) {
 
 TEST_F(HintsTest, AHiddenHandIsBusyUntilItsEnd) {
   HintController::ShowHintInOnePoinWitoutMoving({});
-  Wait(0.5f);
+  StepFor(0.5f);
   HintController::HideHint();
   HintController::ShowHintInOnePoinWitoutMoving({});
   EXPECT_FALSE(IsSeen());
-  Wait(1);
+  StepFor(1);
   HintController::ShowHintInOnePoinWitoutMoving({});
   EXPECT_TRUE(IsSeen());
   DestroyNow(hint->Object());
   HintController::ShowHintInOnePoinWitoutMoving({});
   HintController::HideHint();
-  Wait(2);
+  StepFor(2);
 }
 
 TEST_F(HintsTest, ComeWhenNothingHappensForAWhile) {
@@ -73,33 +70,33 @@ TEST_F(HintsTest, ComeWhenNothingHappensForAWhile) {
   const Ref<SceneObject> from = MakeObject("from"), to = MakeObject("to");
   manager.ChooseToShowDragHint(from, to);
   from->SetPosition(Vec3(3, 0, 0));
-  Wait(7.9f);
+  StepFor(7.9f);
   manager.ResetHint();
-  Wait(7.9f);
+  StepFor(7.9f);
   EXPECT_FALSE(IsSeen());
-  Wait(0.15f);
+  StepFor(0.15f);
   EXPECT_TRUE(IsSeen());
   EXPECT_EQ(Place(), Vec3(3, 0, 0)) << "where it is now";
   manager.HideHint();
-  Wait(8);
+  StepFor(8);
   EXPECT_TRUE(IsSeen()) << "and again";
-  Wait(3);
+  StepFor(3);
   Destroy(from);
-  Wait(9);
+  StepFor(9);
   EXPECT_FALSE(IsSeen()) << "what it would drag is gone";
 
   manager.ChooseToShowTapHint(to);
   manager.ChooseToShowTapHint(nullptr);
-  Wait(10);
+  StepFor(10);
   EXPECT_FALSE(IsSeen());
 
   TapHint& taps = MakeObject("taps").Add<TapHint>();
   taps.UpdateTapPositions(std::make_shared<TapHint::Points>(TapHint::Points{{1, 0, 0}, {2, 0, 0}, {3, 0, 0}}));
-  Wait(8.1f);
+  StepFor(8.1f);
   EXPECT_EQ(Place(), Vec3(1, 0, 0));
-  Wait(2);
+  StepFor(2);
   EXPECT_EQ(Place(), Vec3(2, 0, 0));
-  Wait(1);
+  StepFor(1);
   EXPECT_FALSE(IsSeen());
 }
 

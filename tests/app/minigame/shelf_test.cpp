@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "engine/camera.h"
 
 namespace minigame::CommonDragAndDropSystem {
@@ -30,11 +31,6 @@ class ShelfTest : public testing::Test {
       object.Add<Sprite>().picture = Card(2, 2);
       items.push_back(object.Add<CommonDraggableElement>());
     }
-  }
-  void Wait(float seconds) {
-    const double end = Time() + seconds - 1e-6;
-    do world.Step();
-    while (Time() < end);
   }
   std::vector<float> Heights() {
     std::vector<float> all;
@@ -74,20 +70,20 @@ TEST_F(ShelfTest, ShowsWhatFitsAndClosesUp) {
     shelf.itemPlacement = placement;
     Open(shelf, 6);
     shelf.Run(shelf.LoadRollInItems(items, false));
-    Wait(0.1f);
+    StepFor(0.1f);
     EXPECT_EQ(Heights(), std::vector<float>(6, -6)) << "just below";
-    Wait(3);
+    StepFor(3);
     const float y = placement == ItemPlacement::UsingMinSpacing ? 3 : 2.5f;
     EXPECT_EQ(Heights(), (std::vector<float>{y, 0, -y, -6, -6, -6}));
 
     items[1]->SetAsInstalled();
     items[0]->isReturning = true;  // its place is taken first when it has come home
     shelf.RemoveItemFromShelf(items[1]);
-    Wait(1);
+    StepFor(1);
     EXPECT_EQ(Heights(), (std::vector<float>{y, 0, -y, -6, -6, -6}));
     items[0]->isReturning = false;
     items[2]->SetAsDragging();
-    Wait(1);
+    StepFor(1);
     EXPECT_EQ(Heights(), (std::vector<float>{y, 0, -y, -y, -6, -6})) << "nothing is pulled out of a hand";
     EXPECT_EQ(items[2]->GetInitPosition().y, 0);
     EXPECT_EQ(shelf.GetHeighestShelfItem().front()->name, "item0");
@@ -98,18 +94,18 @@ TEST_F(ShelfTest, ItemsThatGoWhileOthersComeStayAway) {
   CommonShelfController& shelf = MakeShelf(3, 10);
   Open(shelf, 4);
   shelf.Run(shelf.LoadRollInItems(items, false));
-  Wait(0.6f);  // the first one comes
+  StepFor(0.6f);  // the first one comes
   items[2]->SetAsInstalled();
   items[2]->Object().SetPosition(Vec2{0, 1});
   shelf.RemoveItemFromShelf(items[2]);
   DestroyNow(items[3]->Object());
   items.pop_back();
-  Wait(3);
+  StepFor(3);
   EXPECT_EQ(items[2]->Object().Position().y, 1);
   EXPECT_GT(items[1]->Object().Position().y, -4);
   shelf.Run(shelf.LoadRollInItems({items[1]}, false));
   shelf.Run(shelf.LoadRollInItems({items[0]}, false));
-  Wait(2);
+  StepFor(2);
   EXPECT_EQ(Heights()[0], 0);
   EXPECT_EQ(Heights()[1], -6);
 }
@@ -120,9 +116,9 @@ TEST_F(ShelfTest, ScalesItsItemsInToTheWidthThatIsSeen) {
   shelf.itemAllignment = ItemAllignment::None;
   Open(shelf, 3);
   shelf.Run(shelf.LoadScaleInItems(items, false));
-  Wait(0.2f);
+  StepFor(0.2f);
   EXPECT_EQ(items[0]->spriteRenderer->Alpha(), 0);
-  Wait(2);
+  StepFor(2);
   for (const auto& item : items) {
     EXPECT_NEAR(item->spriteRenderer->Bounds().Size().x, 1.785f, 1e-3f);
     EXPECT_NEAR(item->initScale, 0.8925f, 1e-3f);
@@ -130,7 +126,7 @@ TEST_F(ShelfTest, ScalesItsItemsInToTheWidthThatIsSeen) {
   }
   const auto before = Heights();
   shelf.RemoveItemFromShelf(items[1]);
-  Wait(1);
+  StepFor(1);
   EXPECT_EQ(Heights(), before) << "a gap stays a gap";
 }
 
@@ -140,9 +136,9 @@ TEST_F(ShelfTest, SlidesInAndOut) {
   Open(shelf, 0);
   EXPECT_NEAR(shelf.Object().Position().x, 12.6f, 1e-3f);
   const Task<> shown = shelf.ShowShelf();
-  Wait(0.9f);
+  StepFor(0.9f);
   EXPECT_FALSE(shown.IsOver());
-  Wait(0.2f);
+  StepFor(0.2f);
   EXPECT_TRUE(shown.IsOver());
   EXPECT_NEAR(shelf.Object().Position().x, 9, 1e-3f);
 }

@@ -1,11 +1,10 @@
 // What the maker publishes for parents: fetched once, then shown from the device.
-#include <httplib.h>
 
 #include <map>
 #include <mutex>
-#include <thread>
 
 #include "../../engine/temporary_folder.h"
+#include "../../local_server.h"
 #include "../toolkit/await.h"
 #include "engine/controls.h"
 #include "engine/device.h"
@@ -26,7 +25,6 @@ const std::string kPng = EncodePng({2, 2, std::vector<std::uint8_t>(16, 255)});
 class PublishedContent : public minigame::PlayTest {
  protected:
   PublishedContent() {
-    setenv("no_proxy", "*", 1);
     server_.Get("/(.*)", [this](const httplib::Request& question, httplib::Response& answer) {
       const std::lock_guard guard(lock_);
       const std::string name = question.matches[1];
@@ -34,10 +32,7 @@ class PublishedContent : public minigame::PlayTest {
       if (files.contains(name)) answer.set_content(files[name], "text/plain");
       else answer.status = 404;
     });
-    server_.set_keep_alive_max_count(1);
-    root = "http://127.0.0.1:" + std::to_string(server_.bind_to_any_port("127.0.0.1"));
-    thread_ = std::thread([this] { server_.listen_after_bind(); });
-    while (!server_.is_running()) std::this_thread::yield();
+    root = server_.Start();
 
     SetDataFolder(folder_ / "data");
     Device().store = "android";
@@ -53,8 +48,7 @@ class PublishedContent : public minigame::PlayTest {
     for (const char* name : {"home", "icon", "one", "two"}) files[std::string("img/") + name + ".png"] = kPng;
   }
   ~PublishedContent() override {
-    server_.stop();
-    thread_.join();
+    server_.Stop();
     Device() = factsBefore_;
     SetDataFolder(dataBefore_);
   }
@@ -89,8 +83,7 @@ class PublishedContent : public minigame::PlayTest {
   const DeviceFacts factsBefore_ = Device();
   const std::string dataBefore_ = DataFolder();
   TemporaryFolder folder_;
-  httplib::Server server_;
-  std::thread thread_;
+  LocalServer server_;
   std::mutex lock_;
   Names asked_;
 };

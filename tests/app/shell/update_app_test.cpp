@@ -29,8 +29,7 @@ struct Start : Component {
 
 class UpdateApp : public DeliveryTest {
  protected:
-  httplib::Server service;
-  std::thread thread;
+  LocalServer service;
   std::string answer;  // none: it never answers
   std::string asked;
   Ref<Start> start;
@@ -41,10 +40,7 @@ class UpdateApp : public DeliveryTest {
       if (answer.empty()) std::this_thread::sleep_for(std::chrono::milliseconds(1500));
       reply.set_content(answer, "application/json");
     });
-    service.set_keep_alive_max_count(1);
-    const std::string url = "http://127.0.0.1:" + std::to_string(service.bind_to_any_port("127.0.0.1")) + "/check";
-    thread = std::thread([this] { service.listen_after_bind(); });
-    while (!service.is_running()) std::this_thread::yield();
+    const std::string url = service.Start() + "/check";
     for (const char* used : {"templates", "pictures"})
       std::filesystem::copy(std::string("content/") + used, folder / "content/" + used,
                             std::filesystem::copy_options::recursive);
@@ -55,8 +51,7 @@ class UpdateApp : public DeliveryTest {
                 R"({"objects": [{"name": "u", "shell/UpdateAppScope": {"_updateAppData": "settings/update"}}]})");
   }
   ~UpdateApp() override {
-    service.stop();
-    thread.join();
+    service.Stop();
   }
   void Check(const std::string& minimum, const std::string& latest) {
     answer = R"({"minimum_required": {"display": "1", "build": ")" + minimum + R"("}, "latest": {"build": ")" + latest + "\"}}";

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "engine/camera.h"
 #include "engine/log.h"
 #include "toolkit/screen/adaptive_layout_group.h"
@@ -29,9 +30,6 @@ class ControlsTest : public testing::Test {
     SceneObject& object = MakeObject(name, parent ? parent : canvas_);
     object.Add<Rectangle>().SetSize(size);
     return object;
-  }
-  void Step(double seconds) {
-    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
   }
 
   World world_;
@@ -86,13 +84,13 @@ TEST_F(ControlsTest, CheckboxAndSwitchFollowTheirButton) {
   auto& switcher = object.Add<Switcher>();
   switcher._slider = knob;
   switcher.ChangeState();
-  Step(0.1);
+  StepFor(0.1);
   EXPECT_LT(knob.AnchoredPlace().x, 40);
   switcher.ChangeState();  // tapped again on its way: it still ends at one of its ends
-  Step(0.3);
+  StepFor(0.3);
   EXPECT_EQ(knob.AnchoredPlace(), Vec2(40, 5));
   switcher.ChangeState();
-  Step(0.3);
+  StepFor(0.3);
   EXPECT_EQ(knob.AnchoredPlace(), Vec2(-40, 5));
 }
 
@@ -102,28 +100,28 @@ TEST_F(ControlsTest, AClickSoundsOnceAndThenCallsBack) {
   player._uiSounds->SoundClick = std::make_shared<Clip>("click", "");
   std::string calls;
   player.PlayClickSound([&] { calls += "1"; });
-  Step(0.2);
+  StepFor(0.2);
   player.PlayClickSound([&] { calls += "2"; });
   EXPECT_EQ(calls, "");
-  Step(0.25);
+  StepFor(0.25);
   EXPECT_EQ(calls, "1");
-  Step(1);
+  StepFor(1);
   EXPECT_EQ(calls, "1");
   EXPECT_EQ(WorldSounds().Plays().size(), 1u);
 
   player.PlayClickSound([&] { calls += "3"; });  // its page closes before the callback
   player.Object().SetActive(false);
-  Step(1);
+  StepFor(1);
   player.Object().SetActive(true);
   player.PlayClickSound([&] { calls += "4"; });
-  Step(0.5);
+  StepFor(0.5);
   EXPECT_EQ(calls, "14");
 }
 
 TEST_F(ControlsTest, InlineImagesKeepTheShapeOfTheirPicture) {
   auto& image = Make("image", {300, 10}).Add<InlineImage>();
   image.picture = PictureFromPixels("wide", {200, 100, std::vector<std::uint8_t>(80000)});
-  Step(0.05);
+  StepFor(0.05);
   EXPECT_EQ(image.Area().Size(), Vec2(300, 150));
 }
 
@@ -132,10 +130,10 @@ TEST_F(ControlsTest, AGroupTurnsFromAColumnIntoARow) {
   group.spacing = 10;
   auto &first = Make("first", {100, 100}, group.Object()), &second = Make("second", {100, 100}, group.Object());
   const auto way = [&] { return (second.Position() - first.Position()).XY(); };
-  Step(0.05);
+  StepFor(0.05);
   EXPECT_EQ(way(), Vec2(0, -110));
   group.SetIsVertical(false);
-  Step(0.05);
+  StepFor(0.05);
   EXPECT_EQ(way(), Vec2(110, 0));
 }
 
@@ -147,16 +145,16 @@ struct CountingAdjuster : Adjuster {
 TEST_F(ControlsTest, AdjustersAnswerAChangeOfSizeAtTheFramesEnd) {
   auto& adjuster = Make("adjuster").Add<CountingAdjuster>();
   auto& area = *adjuster.Object().Get<Rectangle>();
-  Step(0.05);
+  StepFor(0.05);
   const int before = adjuster.updates;
   area.SetSize({200, 100});
   EXPECT_EQ(adjuster.updates, before);
-  Step(0.05);
+  StepFor(0.05);
   EXPECT_EQ(adjuster.updates, before + 1);
   adjuster.Object().SetActive(false);
   EXPECT_FALSE(adjuster._isActivationProcessComplete);
   area.SetSize({300, 100});
-  Step(0.05);
+  StepFor(0.05);
   EXPECT_EQ(adjuster.updates, before + 1);
 
   auto& text = Make("text").Add<TextAdjuster>();
@@ -175,11 +173,11 @@ TEST_F(ControlsTest, SizeChangesAreToldTwiceASecondAtMost) {
   int changes = 0;
   checker._onDimensionsChange.Add([&] { ++changes; });
   auto& area = *checker.Object().Get<Rectangle>();
-  Step(0.6);
+  StepFor(0.6);
   changes = 0;
   for (const auto& [size, count] : {std::pair{200.f, 1}, {300.f, 1}, {400.f, 2}}) {
     area.SetSize({size, 100});
-    Step(0.3);
+    StepFor(0.3);
     EXPECT_EQ(changes, count);
   }
 }
@@ -189,17 +187,17 @@ TEST_F(ControlsTest, WhatWasShownLastStaysWhateverWasHiddenBefore) {
                                    {&PVTweener::ShowWithSlide, &PVTweener::HideWithSlide}}) {
     auto& item = Make("item", {300, 100});
     show(item);
-    Step(0.4);
+    StepFor(0.4);
     EXPECT_EQ(item.Get<Rectangle>()->AnchoredPlace(), Vec2(0, 0));
     hide(item);
-    Step(0.1);
+    StepFor(0.1);
     EXPECT_TRUE(item.IsActive());
     show(item);  // changed its mind on the way
-    Step(0.5);
+    StepFor(0.5);
     EXPECT_TRUE(item.IsActive());
     EXPECT_EQ(item.Scale(), Vec2(1, 1));
     hide(item);
-    Step(0.4);
+    StepFor(0.4);
     EXPECT_FALSE(item.IsActive());
     EXPECT_EQ(item.Scale(), Vec2(1, 1));
   }
@@ -215,9 +213,9 @@ TEST_F(ControlsTest, ShufflingSwapsNeighboursInPasses) {
   PVTweener::ShuffleAnimation(items, 0, 0.5f, Ease::Linear);
   EXPECT_EQ(*items, before);
   const auto task = PVTweener::ShuffleAnimation(items, 2, 0.5f, Ease::Linear);
-  Step(0.9);
+  StepFor(0.9);
   EXPECT_FALSE(task.IsOver());
-  Step(0.3);
+  StepFor(0.3);
   EXPECT_TRUE(task.IsOver());
   std::multiset<int> places;
   for (const auto& item : *items) places.insert(static_cast<int>(std::round(item->LocalPosition().x)));
@@ -234,7 +232,7 @@ TEST_F(ControlsTest, RectanglesReturnToHowTheyWereSaved) {
   const Box before = panel.Bounds();
   const auto saving = saver.SaveProperties();
   EXPECT_FALSE(saving.IsOver());
-  Step(0.05);
+  StepFor(0.05);
   EXPECT_TRUE(saving.IsOver());
 
   panel.SetPivot({0, 1});
@@ -244,7 +242,7 @@ TEST_F(ControlsTest, RectanglesReturnToHowTheyWereSaved) {
   Destroy(doomed);
   const auto reverting = saver.RevertRects();
   EXPECT_NE(panel.Bounds(), before);
-  Step(0.05);
+  StepFor(0.05);
   EXPECT_TRUE(reverting.IsOver());
   EXPECT_EQ(panel.Bounds(), before);
   EXPECT_EQ(panel.OffsetMax(), Vec2(-30, -40));
@@ -287,9 +285,9 @@ TEST_F(GalleryTest, GoesRoundInBothDirections) {
   for (const auto& [direction, name] : {std::pair{-1, "C"}, {-1, "B"}, {1, "C"}, {1, "A"}, {1, "B"}}) {
     gallery_->Move(direction);
     gallery_->Move(direction);  // ignored while it slides
-    Step(0.1);
+    StepFor(0.1);
     EXPECT_FALSE(buttons_[0]->interactable);
-    Step(0.3);
+    StepFor(0.3);
     EXPECT_TRUE(buttons_[1]->interactable);
     EXPECT_EQ(Shown(), name);
   }
@@ -302,9 +300,9 @@ TEST_F(GalleryTest, TakesNewContentAtAnyMoment) {
   gallery_->Object().SetActive(true);
   EXPECT_EQ(gallery_->_container->LocalPosition().x, -540);  // a step as wide as the gallery
   gallery_->Move(1);
-  Step(0.1);
+  StepFor(0.1);
   gallery_->SetContent({Picture("D")});
-  Step(0.5);
+  StepFor(0.5);
   EXPECT_EQ(Shown(), "D");
   EXPECT_EQ(gallery_->_container->ChildCount(), 3);
   EXPECT_FALSE(gallery_->_navigation->IsActive());

@@ -5,6 +5,7 @@
 
 #include "../../engine/temporary_folder.h"
 #include "../minigame/silence.h"
+#include "../step_for.h"
 #include "toolkit/sound/background_music.h"
 #include "toolkit/sound/sound_effect.h"
 
@@ -16,10 +17,6 @@ const std::string kPrefix = "SoundManager.Audio.AudioController.";
 class SoundManagerTest : public testing::Test {
  protected:
   SoundManagerTest() { preferences::Open(folder / "preferences"); }
-  void Wait(float seconds) {
-    const double end = Time() + seconds - 1e-6;
-    while (Time() < end) world.Step();
-  }
   // The loudness of all that "AUDIO" plays, in the order in which it began.
   std::vector<float> Volumes() {
     std::vector<float> volumes;
@@ -95,7 +92,7 @@ TEST_F(SoundManagerTest, ForgetsWhatHasEndedButNotWhatIsPaused) {
   const int bee = audio.PlayAudioClip2D(SilentClip("bee", 1), 1, false);
   const int step = audio.PlayAudioClip3D(SilentClip("step", 60), {1, 2, 0}, 20, 1, false);
   audio.PausePlayingClip(music);
-  Wait(2);
+  StepFor(2);
   EXPECT_FALSE(audio.IsAudioClipCodePlaying(bee));
   audio.PlayAudioClip2D(SilentClip("bee", 1), 1, false);
   world.Step();
@@ -129,13 +126,13 @@ TEST_F(SoundManagerTest, TheMenuMelodyWaitsForTheGame) {
   using Names = std::vector<std::string>;
   BackgroundMusic::PlayMainMenuBackgroundMusic(menu);
   const auto melody = FindByName("AUDIO")->Get<PlayedSound>();
-  Wait(3);
+  StepFor(3);
   BackgroundMusic::PlayGameBackgroundMusic(game);
   EXPECT_EQ(heard(), Names{"game"});
   const auto plays = WorldSounds().Plays().size();
   BackgroundMusic::PlayGameBackgroundMusic(ClipPtr());
   EXPECT_EQ(WorldSounds().Plays().size(), plays) << "it goes on";
-  Wait(3);
+  StepFor(3);
   BackgroundMusic::PlayMainMenuBackgroundMusic(menu);
   EXPECT_EQ(heard(), Names{"menu"});
   EXPECT_NEAR(melody->source.Seconds(), 3, 0.1) << "where it had stopped";

@@ -1,6 +1,7 @@
 // The toolkit's ready-made controls do what a finger asks of them.
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/scene_file.h"
@@ -30,14 +31,11 @@ class TemplatesTest : public testing::Test {
     return Copy(*LoadAsset<Template>(std::string("templates/") + name), canvas_);
   }
   void Tap(Vec2 fromTheMiddle) {
-    Step(0.05);
+    StepFor(0.05);
     const int finger = Input::Now().PutDown(Vec2{960, 540} + fromTheMiddle);
-    Step(0.05);
+    StepFor(0.05);
     Input::Now().Lift(finger);
-    Step(0.5);
-  }
-  void Step(double seconds) {
-    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
+    StepFor(0.5);
   }
   const std::string content_ = ContentFolder();
   World world_;

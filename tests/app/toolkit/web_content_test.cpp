@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <atomic>
 #include <thread>
 
+#include "../../local_server.h"
 #include "await.h"
 #include "engine/device.h"
 #include "engine/log.h"
@@ -20,7 +20,6 @@ namespace {
 class WebContentTest : public testing::Test {
  protected:
   WebContentTest() {
-    setenv("no_proxy", "*", 1);
     server_.Get("/metadata.json", [](const auto&, auto& answer) { answer.set_content("{}", "text/plain"); });
     server_.Get("/red.png", [](const auto&, auto& answer) {
       answer.set_content(EncodePng({1, 1, {255, 0, 0, 255}}), "image/png");
@@ -32,10 +31,7 @@ class WebContentTest : public testing::Test {
     server_.Get("/slow", [this](const auto&, auto&) {
       while (!isOver_) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     });
-    server_.set_keep_alive_max_count(1);
-    root_ = "http://127.0.0.1:" + std::to_string(server_.bind_to_any_port("127.0.0.1"));
-    thread_ = std::thread([this] { server_.listen_after_bind(); });
-    while (!server_.is_running()) std::this_thread::yield();
+    root_ = server_.Start();
 
     Device().network = Network::Local;
     requester_ = MakeObject("requester").Add<WebContentRequester>();
@@ -47,8 +43,7 @@ class WebContentTest : public testing::Test {
   }
   ~WebContentTest() override {
     isOver_ = true;
-    server_.stop();
-    thread_.join();
+    server_.Stop();
     Device().network.reset();
   }
   void StepUntilSaid(const std::string& text) {
@@ -56,9 +51,8 @@ class WebContentTest : public testing::Test {
     lines_.clear();
   }
 
-  httplib::Server server_;
+  LocalServer server_;
   std::string root_;
-  std::thread thread_;
   std::atomic<int> status_ = 204;
   std::atomic<bool> isOver_ = false;
   World world_;

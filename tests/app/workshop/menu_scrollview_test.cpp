@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/log.h"
@@ -44,16 +45,13 @@ class MenuScrollviewTest : public testing::Test {
     }
     menu_->CreateScrollView(items, 100);
     menu_->SetTouchEnabled(true);
-    Step(0.2);
-  }
-  void Step(double seconds) {
-    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
+    StepFor(0.2);
   }
   void Tap(Vec2 pixels) {
     const int finger = Input::Now().PutDown(pixels);
-    Step(0.05);
+    StepFor(0.05);
     Input::Now().Lift(finger);
-    Step(0.05);
+    StepFor(0.05);
   }
   // Puts a finger down in the middle and moves it so many pixels in each frame.
   int Drag(float pixelsEachFrame, int frames) {
@@ -89,7 +87,7 @@ TEST_F(MenuScrollviewTest, OnlyTheMiddleOneIsTapped) {
   EXPECT_EQ(menu_->told, "inner pressed 1, pressed 1, released 1, inner released 1, clicked 1, inner clicked 1");
   menu_->told.clear();
   Tap({480 + 250, 270});  // the next one comes to the middle instead
-  Step(1.1);
+  StepFor(1.1);
   EXPECT_EQ(menu_->told, "");
   EXPECT_EQ(Middle(), "2");
   EXPECT_NEAR(menu_->GetCurrentObjectInCenter()->Position().x, 0, 1e-3);
@@ -104,16 +102,16 @@ TEST_F(MenuScrollviewTest, TheStripFollowsTheFingerAndSnaps) {
   Input::Now().MoveTo(finger, {480 - 12 * 15 - 50, 270});
   world_.Step();
   EXPECT_NEAR(menu_->GetObjectRelativeToCenter(1)->Position().x - begun, -1, 1e-3);  // 50 pixels are one world unit
-  Step(0.6);  // rests, so it does not fling
+  StepFor(0.6);  // rests, so it does not fling
   Input::Now().Lift(finger);
-  Step(1.2);
+  StepFor(1.2);
   EXPECT_EQ(Middle(), "2");
   EXPECT_NEAR(menu_->GetCurrentObjectInCenter()->Position().x, 0, 1e-3);
 }
 
 TEST_F(MenuScrollviewTest, AFlingBringsOneFromFurtherAway) {
   Input::Now().Lift(Drag(-15, 8));
-  Step(1.2);
+  StepFor(1.2);
   const std::string left = Middle();
   EXPECT_TRUE(left == "3" || left == "4") << left;
   EXPECT_NEAR(menu_->GetCurrentObjectInCenter()->Position().x, 0, 1e-3);
@@ -129,9 +127,9 @@ TEST_F(MenuScrollviewTest, WildFingersLeaveItAtAnItem) {
     world_.Step();
   }
   for (const int finger : fingers) Input::Now().Lift(finger);
-  Step(2);
+  StepFor(2);
   Tap({480, 270 + 100});  // whatever happened, a tap brings the strip to rest
-  Step(2);
+  StepFor(2);
   EXPECT_NEAR(menu_->GetCurrentObjectInCenter()->Position().x, 0, 0.01);
 }
 

@@ -1,6 +1,7 @@
 // Small components that scenes put on their objects.
 #include <gtest/gtest.h>
 
+#include "../step_for.h"
 #include "engine/camera.h"
 #include "engine/colliders.h"
 #include "engine/content.h"
@@ -29,9 +30,6 @@ namespace {
 class SceneComponentsTest : public testing::Test {
  protected:
   SceneComponentsTest() { world_.draws = false; }
-  void Step(double seconds) {
-    for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) world_.Step();
-  }
   SceneObject& MakeImage(const char* name) {
     if (!canvas_) canvas_ = MakeObject("canvas").Add<Canvas>();
     SceneObject& object = MakeObject(name, canvas_->Object());
@@ -52,7 +50,7 @@ TEST_F(SceneComponentsTest, DeveloperAidsTellVersionAndFrames) {
   meter.Add<Label>();
   meter.Add<FPSMeter>();
   EXPECT_FALSE(MakeObject("aid").Add<DebugBehavior>().Object().IsActive());
-  Step(5);
+  StepFor(5);
   EXPECT_EQ(version.Get<Label>()->GetText(), "ver " + Device().appVersion + " (1)");
   EXPECT_EQ(meter.Get<Label>()->GetText(), "fps: 60");
   world_.Step(0.1);  // one slow frame: a tenth of the difference
@@ -71,16 +69,16 @@ TEST_F(SceneComponentsTest, PopupsGrowAndShrink) {
   popup._window = MakeObject("window", popup.Object());
   popup.Show();
   EXPECT_EQ(popup._window->Scale(), Vec2(0, 0));
-  Step(0.4);
+  StepFor(0.4);
   EXPECT_EQ(popup._window->Scale(), Vec2(1, 1));
   popup.Hide();
-  Step(0.1);
+  StepFor(0.1);
   EXPECT_TRUE(popup.Object().IsActive());
   popup.Show();  // shown again while it shrinks
-  Step(0.5);
+  StepFor(0.5);
   EXPECT_TRUE(popup.Object().IsActive());
   popup.Hide();
-  Step(0.4);
+  StepFor(0.4);
   EXPECT_FALSE(popup.Object().IsActive());
 }
 
@@ -88,25 +86,25 @@ TEST_F(SceneComponentsTest, ThePreloaderTurnsForTenSecondsAtMost) {
   auto& preloader = MakeImage("preloader").Add<Preloader>();
   preloader._circle = MakeImage("circle");
   preloader.Show();
-  Step(0.25);
+  StepFor(0.25);
   EXPECT_NEAR(preloader._circle->Angle(), 270, 7);
-  Step(1.75);
+  StepFor(1.75);
   preloader.Hide();
-  Step(0.1);
+  StepFor(0.1);
   EXPECT_TRUE(preloader.Object().IsActive());
-  Step(0.3);
+  StepFor(0.3);
   EXPECT_FALSE(preloader.Object().IsActive());
-  Step(2.6);
+  StepFor(2.6);
   preloader.Show();  // at 5 s
-  Step(4.9);
+  StepFor(4.9);
   EXPECT_TRUE(preloader.Object().IsActive());
-  Step(0.6);  // the first call's ten seconds are over
+  StepFor(0.6);  // the first call's ten seconds are over
   EXPECT_FALSE(preloader.Object().IsActive());
 
   preloader.Show();
   preloader.Hide();
   preloader.Show();  // while it fades
-  Step(0.5);
+  StepFor(0.5);
   EXPECT_TRUE(preloader.Object().IsActive());
   EXPECT_EQ(preloader._circle->Get<Image>()->colour.a, 1);
 }
@@ -130,10 +128,10 @@ TEST_F(SceneComponentsTest, PulsesComeInGroupsAfterAPause) {
   pulse.Object().SetActive(false);
   pulse._pulseDelay = 0;
   pulse.Object().SetActive(true);
-  Step(0.25);
+  StepFor(0.25);
   pulse.Object().SetActive(false);
   const float scale = pulse.Object().Scale().x;
-  Step(1);
+  StepFor(1);
   EXPECT_EQ(pulse.Object().Scale().x, scale);  // stays as it was when it stopped
   EXPECT_EQ(Outcome::CountOf(pulse), 0);
 }
@@ -145,7 +143,7 @@ TEST_F(SceneComponentsTest, OnlyTheLastPostponedActionCanBeTakenBack) {
   action.InvokeAction();
   action.InvokeAction();
   action.ResetActionDelay();
-  Step(1.1);
+  StepFor(1.1);
   EXPECT_EQ(answers, 1);
 }
 
@@ -154,12 +152,12 @@ TEST_F(SceneComponentsTest, MoversKeepToOneAxis) {
   mover.Object().SetPosition(Vec2{7, 7});
   mover._hidePosition = {0, -3, 0};
   mover.Hide();
-  Step(0.6);
+  StepFor(0.6);
   EXPECT_EQ(mover.Object().Position().XY(), Vec2(7, -3));
   mover.SetAppearPositionY(2);
   mover._appearPosition.x = 1;
   mover.Show();
-  Step(0.6);
+  StepFor(0.6);
   EXPECT_EQ(mover.Object().Position().XY(), Vec2(1, -3));
 }
 
@@ -171,16 +169,16 @@ TEST_F(SceneComponentsTest, HeldButtonsShrink) {
   button.SetScale(2);
   button.Add<Button>();
   button.Add<DownUpScaler>();
-  Step(0.05);
+  StepFor(0.05);
   const int finger = Input::Now().PutDown({960, 540});
-  Step(0.2);
+  StepFor(0.2);
   EXPECT_NEAR(button.Scale().x, 1.9f, 1e-4);
   button.Get<Button>()->interactable = false;
   Input::Now().Lift(finger);
-  Step(0.2);
+  StepFor(0.2);
   EXPECT_NEAR(button.Scale().x, 2, 1e-4);
   const int second = Input::Now().PutDown({960, 540});
-  Step(0.2);
+  StepFor(0.2);
   EXPECT_NEAR(button.Scale().x, 2, 1e-4);
   Input::Now().Lift(second);
 
@@ -188,17 +186,17 @@ TEST_F(SceneComponentsTest, HeldButtonsShrink) {
   button.Get<Button>()->interactable = true;
   for (int taps = 0; taps < 20; ++taps) {
     const int quick = Input::Now().PutDown({960, 540});
-    Step(0.03);
+    StepFor(0.03);
     Input::Now().Lift(quick);
-    Step(0.03);
+    StepFor(0.03);
   }
   Input::Now().PutDown({960, 540});
-  Step(0.2);
+  StepFor(0.2);
   EXPECT_NEAR(button.Scale().x, 1.9f, 1e-4);
   button.SetActive(false);
-  Step(0.2);
+  StepFor(0.2);
   button.SetActive(true);
-  Step(0.2);
+  StepFor(0.2);
   EXPECT_NEAR(button.Scale().x, 2, 1e-4);
 }
 
@@ -213,24 +211,24 @@ TEST_F(SceneComponentsTest, BlindsCoverEverythingForAMoment) {
   EXPECT_FALSE(image.catchesFingers);
 
   blinds.ShowBlindsRoutine(1, Colour{1, 0, 0, 1});
-  Step(0.4);
+  StepFor(0.4);
   EXPECT_TRUE(image.catchesFingers);
   EXPECT_EQ(covered, 0);
-  Step(0.15);
+  StepFor(0.15);
   EXPECT_EQ(covered, 1);
   EXPECT_GT(image.colour.a, 0.8f);
   EXPECT_EQ(image.colour.r, 1);
   EXPECT_EQ(image.colour.g, 0);
-  Step(0.6);
+  StepFor(0.6);
   EXPECT_EQ(image.colour.a, 0);
   EXPECT_FALSE(image.catchesFingers);
 
   ScreenTransition::SetMode(false);
   blinds.ShowBlindsRoutine(1);
-  Step(3);
+  StepFor(3);
   EXPECT_EQ(image.colour, kWhite);
   blinds.HideBlindsRoutine(1);
-  Step(0.6);
+  StepFor(0.6);
   EXPECT_EQ(image.colour.a, 0);
 }
 
@@ -251,18 +249,18 @@ TEST_F(SceneComponentsTest, MenuItemsOpenTheirSceneOnceItIsThere) {
   auto& controller = item.Add<MenuItemController>();
   controller.progresBarTemplate = LoadAsset<Template>("templates/ProgressBar");
   item.SetActive(true);
-  Step(0.05);
+  StepFor(0.05);
   const auto bar = item.Child("ProgressBar");
   EXPECT_EQ(bar->Get<CanvasGroup>()->alpha, 0);
 
   controller.ShowProgress(0.8f);
   EXPECT_EQ(bar->Get<CanvasGroup>()->alpha, 1);
   controller.Open({"scenes/TestScene"}, false);
-  Step(0.9);  // the rest of the bar fills first
+  StepFor(0.9);  // the rest of the bar fills first
   EXPECT_FALSE(SceneTransition::IsRunning());
   controller.LoadScene("game2");
   EXPECT_FALSE(SceneTransition::IsRunning()) << "the pack has no such scene";
-  Step(0.2);
+  StepFor(0.2);
   EXPECT_TRUE(SceneTransition::IsRunning());
 }
 
@@ -274,7 +272,7 @@ TEST_F(SceneComponentsTest, ATappedFigureActsOnceAndIsIdleAgain) {
   actor.drawing = FigureDrawing::Load("pexo");
   auto& rig = object.Add<PlayableRig>();
   object.SetActive(true);
-  Step(0.05);
+  StepFor(0.05);
   EXPECT_EQ(actor.Playing(0)->name, "idle");
   EXPECT_TRUE(object.Get<Collider>()->trigger) << "or no finger reaches it";
   EXPECT_TRUE(object.Get<Collider>()->Contains(actor.BoundsInWorld().Centre()));
@@ -282,10 +280,10 @@ TEST_F(SceneComponentsTest, ATappedFigureActsOnceAndIsIdleAgain) {
   rig.OnClick(tap);
   const auto action = actor.Playing(0);
   EXPECT_EQ(action->name, "action");
-  Step(0.3);
+  StepFor(0.3);
   rig.OnClick(tap);
   EXPECT_EQ(actor.Playing(0), action);
-  Step(Figure::Seconds("action"));
+  StepFor(Figure::Seconds("action"));
   EXPECT_EQ(actor.Playing(0)->name, "idle");
 }
 
