@@ -87,7 +87,10 @@ PlayTest::PlayTest()
   Input::Now().multiTouch = false;  // as the app runs; games that want more fingers say so
   *menu::ThematicPopUp::s_shown = true;  // the season asks only those tests that set this back
   GameEventManager::OnStartGame->Add([this] { ++started; });
-  GameEventManager::OnFinishGame->Add([this] { ++finished; });
+  GameEventManager::OnFinishGame->Add([this] {
+    ++finished;
+    Picture("zz-finished");  // the last on its sheet
+  });
   OnVoiceOver->Add([this](ClipPtr clip) { Hear(clip); });
 }
 

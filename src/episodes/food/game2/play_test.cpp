@@ -54,7 +54,6 @@ TEST_F(FoodGame2Test, LunchAndABurger) {
   Wait(2.5f);
   Picture("end");
   WaitUntil([&] { return finished == 1; });
-  Picture("finished");
   EXPECT_EQ(spoken, (Names{"intro", "eaten", "burger", "put", "put", "put", "put", "put", "burger-done", "outro"}));
 }
 

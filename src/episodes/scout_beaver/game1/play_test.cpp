@@ -31,7 +31,6 @@ TEST_F(ScoutBeaverGame1Test, EverythingHasItsPlaceInTheBackpack) {
   Wait(1.7f);
   Picture("packed");
   WaitUntil([&] { return finished == 1; });
-  Picture("end");
 }
 
 TEST_F(ScoutBeaverGame1Test, FastChildrenHearNoTask) {

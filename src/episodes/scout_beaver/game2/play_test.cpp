@@ -33,7 +33,6 @@ TEST_F(ScoutBeaverGame2Test, TheWayIsFreeInTheEnd) {
   Tap(Goat());
   Tap(Goat());
   WaitUntil([&] { return finished == 1; });
-  Picture("end");
   EXPECT_EQ(spoken, (Names{"intro", "logs", "logs-task", "logs-outro", "goat-task", "outro"}));
 }
 

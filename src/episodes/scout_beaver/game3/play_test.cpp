@@ -43,7 +43,6 @@ TEST_F(ScoutBeaverGame3Test, TwoSumsAreFilled) {
   Bring("game-2", "red-apple", 3);
   Bring("game-2", "pear", 2);
   WaitUntil([&] { return finished == 1; });
-  Picture("end");
   EXPECT_EQ(spoken, (Names{"intro", "three-look", "three-task", "three-done", "three-sum", "five-look", "five-task", "five-done", "five-sum"}));
   EXPECT_EQ(started, 1);
 }

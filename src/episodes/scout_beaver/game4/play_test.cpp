@@ -44,7 +44,6 @@ TEST_F(ScoutBeaverGame4Test, WoodIsSawnAndVegetablesGoOntoAStick) {
   }
   Picture("done");
   WaitUntil([&] { return finished == 1; });
-  Picture("end");
   EXPECT_EQ(spoken, (Names{"wood", "wood-task", "wood-task", "wood-outro", "meal", "meal-task", "outro"}));
 }
 

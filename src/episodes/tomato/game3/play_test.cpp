@@ -54,7 +54,6 @@ TEST_F(TomatoGame3Test, ASeedBecomesAPlant) {
   Picture("f-plant");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
-  Picture("g-end");
 }
 
 TEST_F(TomatoGame3Test, SpeaksGerman) {
