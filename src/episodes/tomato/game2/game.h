@@ -56,7 +56,6 @@ class TomatoGame2 : public CommonGameClass {
   Ref<SceneObject> marker, rectTemplate, arrowTemplate, labirintGO, finalAnimationGO;
   Ref<TomatoGame2Point> tomatoGame2Point;
   Ref<CanvasItem> transitionImage;
-  Ref<Actor> pexo, zaf;
   ClipPtr pexoFinishSound, round_1_intro, round_1_task, round_1_outro, outro;
   std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
