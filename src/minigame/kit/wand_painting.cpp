@@ -25,7 +25,11 @@ void WandPainting::Fields(FieldList& f) {
 
 void WandPainting::HideWand() { WandPicture()->colour = kWhite.WithAlpha(0); }
 void WandPainting::ShowWand() { FadeTo(WandPicture(), 1, 0.3f); }
-void WandPainting::PreparePainting() { _texture->Begin(textureToReplace); }
+
+void WandPainting::OnStart() {
+  _texture->Begin(textureToReplace);  // takes longer than a frame: later it would be seen
+  CommonGameClass::OnStart();
+}
 
 // ---- the finger
 

@@ -3,7 +3,7 @@
 //
 //   class DrawingArt : public WandPainting {
 //    public:
-//     Task<> Introduction() override { ...; PreparePainting(); _enableTouch = true; StartHint(); }
+//     Task<> Introduction() override { ...; _enableTouch = true; StartHint(); }
 //     bool IsColoured(float left) override { return left <= 0.1f; }
 //
 // The controller stands on an object with a box collider that takes the fingers.
@@ -25,6 +25,7 @@ namespace minigame {
 class WandPainting : public CommonGameClass {
  public:
   void Fields(FieldList& f) override;
+  void OnStart() override;
 
   void OnPointerDown(Pointer& finger) override;
   void OnDrag(Pointer& finger) override;
@@ -58,7 +59,6 @@ class WandPainting : public CommonGameClass {
   // ---- for its introduction
   void HideWand();
   void ShowWand();
-  void PreparePainting();  // the page is blank from here on
 
   bool _enableTouch = false;
   bool isDraggable = false;  // the wand has reached the finger and paints

@@ -31,7 +31,6 @@ Task<> ArtGame2::Introduction() {
 
 Routine ArtGame2::OverallTurnOff() {
   co_await Seconds(0.1f);
-  PreparePainting();
   MultiTouchManager::EnableMultiTouches(false);
   _enableTouch = true;
   StartHint();

@@ -29,7 +29,6 @@ Task<> DrawingArt::Introduction() {
 
 Routine DrawingArt::OverallTurnOff() {
   co_await Seconds(0.4f);
-  PreparePainting();
   _enableTouch = true;
   PlayVoiceOver(round_1_task);
   StartHint();

@@ -24,7 +24,6 @@ Task<> ColoradoBeetleGame1::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
   co_await PlayVoiceOver(round_1_intro);
   ShowWand();
-  PreparePainting();
   _enableTouch = true;
   PlayVoiceOver(round_1_task);
   StartHint();
