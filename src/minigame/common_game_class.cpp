@@ -1,6 +1,7 @@
 #include "minigame/common_game_class.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/camera.h"
@@ -13,9 +14,21 @@ namespace {
 
 constexpr Vec2 kConfettiPlace{0, -2.5f};  // from the middle of what is seen
 constexpr float kCloseSize = 3.2f;        // of the camera
+constexpr float kReach = 1.95f;           // of outstretched arms to each side, in widths of the shoulders
 
 // Bushes, bees and boats are figures, too, but have no hands to throw up.
 bool IsHero(const Actor& actor) { return actor.drawing && actor.drawing->FindBone("near-hand") >= 0; }
+
+// On narrow screens a hero at the side would throw his hands out of the picture.
+void StepIntoView(const Actor& hero) {
+  const auto camera = Camera::Main();
+  const auto near = hero.BoneInWorld("near-arm"), far = hero.BoneInWorld("far-arm");
+  if (!camera || !near || !far || !hero.Object().Get<FigureSprite>()) return;
+  const float reach = kReach * std::abs(far->x - near->x);
+  const float fromMiddle = (near->x + far->x) / 2 - camera->Object().Position().x;
+  const float outside = std::abs(fromMiddle) + reach - camera->HalfView().x;
+  if (outside > 0 && outside < reach) MoveBy(hero.Object(), {std::copysign(outside, -fromMiddle), 0}, 0.4f).Ease(Ease::OutSine);
+}
 
 void ThrowConfetti() {
   const auto camera = Camera::Main();
@@ -47,6 +60,7 @@ void CommonGameClass::Celebrate() {
       if (!IsHero(*hero)) continue;
       const Figure::Rest rest = hero->Resting();
       if (!rest.move.ends_with("fun")) hero->Play(rest.track, "fun", kLoop);
+      if (!celebrates_) StepIntoView(*hero);
     }
   }
   if (!std::exchange(celebrates_, true)) ThrowConfetti();

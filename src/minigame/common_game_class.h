@@ -30,8 +30,8 @@ class CommonGameClass : public Component {
   virtual Task<> Introduction() = 0;
   virtual Task<> EndGame();  // tells that the game is finished. Called by the game, once
 
-  // All heroes who are to be seen cheer from now on, in a rain of confetti. Called where the last line begins. Who is glad
-  // in his own way already ("hold-fun") goes on with it.
+  // All heroes who are to be seen cheer from now on, with room for their arms, in a rain of confetti. Called where the last
+  // line begins. Who is glad in his own way already ("hold-fun") goes on with it.
   void Celebrate();
   // For an end that happens somewhere small: the camera comes near within a second. Nothing new comes into sight.
   void LookCloser(Vec2 place);
