@@ -323,13 +323,6 @@ Ref<Collider> TopmostColliderAt(Vec2 point, std::uint32_t layers) {
   return all.empty() ? nullptr : all.front();
 }
 
-std::optional<ColliderHit> Ray(Vec2 from, Vec2 to, std::uint32_t layers) {
-  ColliderWorld& colliders = ColliderWorld::Now();
-  const auto hit = colliders.UpToDate().Ray(from, to, layers);
-  if (!hit) return {};
-  return ColliderHit{colliders.Find(hit->collider), hit->point, hit->normal};
-}
-
 Vec2 Gravity() { return ColliderWorld::Now().Gravity(); }
 void SetGravity(Vec2 gravity) { ColliderWorld::Now().SetGravity(gravity); }
 void IgnoreLayers(int layer, int other, bool ignore) { ColliderWorld::Now().IgnoreLayers(layer, other, ignore); }

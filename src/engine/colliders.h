@@ -106,12 +106,6 @@ std::vector<Ref<Collider>> CollidersAt(Vec2 point, std::uint32_t layers = kAllLa
 std::vector<Ref<Collider>> CollidersIn(const Box& box, std::uint32_t layers = kAllLayers);
 Ref<Collider> TopmostColliderAt(Vec2 point, std::uint32_t layers = kAllLayers);  // or none
 
-struct ColliderHit {
-  Ref<Collider> collider;
-  Vec2 point, normal;
-};
-std::optional<ColliderHit> Ray(Vec2 from, Vec2 to, std::uint32_t layers = kAllLayers);  // passes through triggers
-
 // ---- for the scene that is open; the next one begins as usual
 constexpr Vec2 kUsualGravity{0, -9.81f};
 Vec2 Gravity();

@@ -12,6 +12,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -28,7 +29,7 @@ namespace engine {
 class SceneObject;
 class Component;
 class FieldList;
-class ObjectCopy;
+struct ObjectCopy;
 
 // Where a value is read: whose it is, and where its file lies.
 struct ReadPlace {
@@ -135,14 +136,8 @@ struct EnumNames;
 template <class T>
 concept HasFields = requires(T& t, FieldList& f) { t.Fields(f); };
 
-// A copied template refers to its own parts where the original referred to its own.
-class ObjectCopy {
- public:
-  virtual const Tracked* Find(const Tracked* original) const = 0;
-
- protected:
-  ~ObjectCopy() = default;
-};
+// Each part of a template and its twin in the copy, which refers to its own parts where the original referred to its own.
+struct ObjectCopy : std::map<const Tracked*, Tracked*> {};
 
 SceneObject& FindObject(const ReadPlace& place, const std::string& path);                  // throws a JsonError
 std::vector<Ref<SceneObject>> FindObjects(const ReadPlace& place, const std::string& path);  // "items/*": all children
@@ -219,8 +214,8 @@ struct FieldOf<Ref<T>> {
     v = j.IsNull() ? Ref<T>() : Ref<T>(From(FindObject(place, j.Text())));
   }
   static void Copy(Ref<T>& to, const Ref<T>& from, const ObjectCopy& copy) {
-    const Tracked* twin = copy.Find(from.Id());
-    to = twin ? Ref<T>(static_cast<T*>(const_cast<Tracked*>(twin))) : from;
+    const auto twin = copy.find(from.Id());
+    to = twin == copy.end() ? from : Ref<T>(static_cast<T*>(twin->second));
   }
 };
 

@@ -102,10 +102,7 @@ void Input::BeginFrame() {
 
   wheel_ = std::exchange(wheelNext_, {});
   for (Button& button : mouse_) button.BeginFrame();
-  for (int i = 0; i < static_cast<int>(Key::Count); ++i) {
-    keys_[i].BeginFrame();
-    if (keys_[i].went) onKeyDown(static_cast<Key>(i));
-  }
+  for (auto& key : keys_) key.BeginFrame();
 }
 
 // ---- telling components

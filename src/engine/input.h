@@ -39,7 +39,6 @@ class Input {
   bool MouseIsDown(int button) const { return mouse_[button].down; }     // 0 left, 1 right, 2 middle
   bool MouseWentDown(int button) const { return mouse_[button].went; }
   bool MouseWentUp(int button) const { return mouse_[button].left; }
-  Event<Key> onKeyDown;
 
   // Off: one finger at a time is reported, for the whole app. One that only rests gives way to a new one.
   bool multiTouch = true;

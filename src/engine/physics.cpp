@@ -565,19 +565,4 @@ std::vector<Physics::Id> Physics::CollidersIn(const Box& box, std::uint32_t laye
   return ids;
 }
 
-std::optional<RayHit> Physics::Ray(Vec2 from, Vec2 to, std::uint32_t layers) const {
-  struct Callback : b2RayCastCallback {
-    float ReportFixture(b2Fixture* piece, const b2Vec2& point, const b2Vec2& normal, float part) override {
-      if (piece->IsSensor() || !(layers >> Part::Of(piece).settings.layer & 1)) return -1;
-      hit = {Part::Of(piece).id, From(point), From(normal)};
-      return part;  // only nearer ones from here on
-    }
-    std::uint32_t layers;
-    std::optional<RayHit> hit;
-  } callback;
-  callback.layers = layers;
-  if (from != to) world_->RayCast(&callback, To(from), To(to));
-  return callback.hit;
-}
-
 }  // namespace engine

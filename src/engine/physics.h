@@ -15,7 +15,6 @@
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "engine/math.h"
@@ -93,11 +92,6 @@ struct PhysicsNews {
   std::vector<BodyTouch> touches;
 };
 
-struct RayHit {
-  std::uint64_t collider;
-  Vec2 point, normal;
-};
-
 constexpr std::uint32_t kAllLayers = 0xffffffff;
 
 class Physics {
@@ -135,7 +129,6 @@ class Physics {
   // ---- questions. Answers are in the order in which the colliders came.
   std::vector<Id> CollidersAt(Vec2 point, std::uint32_t layers = kAllLayers) const;
   std::vector<Id> CollidersIn(const Box& box, std::uint32_t layers = kAllLayers) const;
-  std::optional<RayHit> Ray(Vec2 from, Vec2 to, std::uint32_t layers = kAllLayers) const;  // passes through triggers
 
  private:
   struct Body;

@@ -225,59 +225,34 @@ SceneObject& Copy(const Template& original, Ref<SceneObject> parent) {
 
 // ---- copies of living objects
 
-namespace {
-class Twins final : public ObjectCopy {
- public:
-  const Tracked* Find(const Tracked* original) const override {
-    const auto found = twins.find(original);
-    return found == twins.end() ? nullptr : found->second;
-  }
-  std::map<const Tracked*, Tracked*> twins;
-  std::vector<std::pair<Component*, Component*>> components;  // original, twin
-};
-}  // namespace
-
-static void MakeTwin(const SceneObject& original, SceneObject& twin, Twins& twins,
-                     const std::function<Component&(const Component&, SceneObject&)>& add,
-                     const std::function<SceneObject&(const SceneObject&, SceneObject&)>& child) {
-  twins.twins[&original] = &twin;
-  for (const auto& component : original.Components()) {
-    Component& copy = add(*component, twin);
-    twins.twins[component.Get()] = &copy;
-    twins.components.emplace_back(component.Get(), &copy);
-  }
-  for (const auto& one : original.Children()) MakeTwin(*one, child(*one, twin), twins, add, child);
-}
-
 std::unique_ptr<SceneObject> SceneBuilder::Twin(const SceneObject& original) {
-  const auto clone = [](const SceneObject& o) {
+  ObjectCopy twins;
+  std::vector<std::pair<Component*, Component*>> components;  // original, twin
+  const auto twin = [&](const auto& self, const SceneObject& one) -> std::unique_ptr<SceneObject> {
     std::unique_ptr<SceneObject> made(new SceneObject);
-    made->name = o.name;
-    made->tag = o.tag;
-    made->physicsLayer = o.physicsLayer;
-    made->position_ = o.position_;
-    made->angle_ = o.angle_;
-    made->cardTurn_ = o.cardTurn_;
-    made->scale_ = o.scale_;
-    made->active_ = o.active_;
+    twins[&one] = made.get();
+    made->name = one.name;
+    made->tag = one.tag;
+    made->physicsLayer = one.physicsLayer;
+    made->position_ = one.position_;
+    made->angle_ = one.angle_;
+    made->cardTurn_ = one.cardTurn_;
+    made->scale_ = one.scale_;
+    made->active_ = one.active_;
+    for (const auto& component : one.Components()) {
+      Component& copy = made->AddMade(component->type_);
+      copy.on_ = component->on_;
+      twins[component.Get()] = &copy;
+      components.emplace_back(component.Get(), &copy);
+    }
+    for (const auto& child : one.Children()) {
+      made->children_.push_back(self(self, *child));
+      made->children_.back()->parent_ = made.get();
+    }
     return made;
   };
-  auto root = clone(original);
-  Twins twins;
-  MakeTwin(
-      original, *root, twins,
-      [](const Component& component, SceneObject& object) -> Component& {
-        Component& copy = object.AddMade(component.type_);
-        copy.on_ = component.on_;
-        return copy;
-      },
-      [&](const SceneObject& child, SceneObject& parent) -> SceneObject& {
-        auto made = clone(child);
-        made->parent_ = &parent;
-        parent.children_.push_back(std::move(made));
-        return *parent.children_.back();
-      });
-  for (const auto& [from, to] : twins.components) {
+  auto root = twin(twin, original);
+  for (const auto& [from, to] : components) {
     FieldList source, target;
     from->Fields(source);
     to->Fields(target);

@@ -531,9 +531,6 @@ Tween JumpLocalTo(Ref<SceneObject> o, Vec3 place, float height, int jumps, float
 Tween MoveAlong(Ref<SceneObject> o, std::vector<Vec3> points, float s) {
   return AlongWay(o, kWorldPlace, ThroughCorners(std::move(points)), s);
 }
-Tween MoveLocalAlong(Ref<SceneObject> o, std::vector<Vec3> points, float s) {
-  return AlongWay(o, kLocalPlace, ThroughCorners(std::move(points)), s);
-}
 Tween ShakePlace(Ref<SceneObject> o, Vec2 strength, float s, int swings) {
   std::vector<Vec2> ways;
   for (int i = 0; i < std::max(swings, 1); ++i) {

@@ -114,7 +114,6 @@ Tween TurnCardTo(Ref<SceneObject> object, float degrees, float seconds);   // ab
 Tween JumpTo(Ref<SceneObject> object, Vec3 place, float height, int jumps, float seconds);
 Tween JumpLocalTo(Ref<SceneObject> object, Vec3 place, float height, int jumps, float seconds);
 Tween MoveAlong(Ref<SceneObject> object, std::vector<Vec3> points, float seconds);  // straight pieces, one ease over all
-Tween MoveLocalAlong(Ref<SceneObject> object, std::vector<Vec3> points, float seconds);
 Tween ShakePlace(Ref<SceneObject> object, Vec2 strength, float seconds, int swings = 10);  // fades out, ends where it was
 
 // Ends moves, turns and scales of the object, not the fades of its picture, and none that stand in a sequence.

@@ -233,7 +233,6 @@ TEST_F(CollidersTest, BodiesFallBumpAndAreTakenInHand) {
   for (int i = 0; i < 60; ++i) world.Step();
   EXPECT_NEAR(ball.Position().x, 2, 0.05f);
 
-  EXPECT_EQ(Ray({0, 5}, {0, -5})->collider->Object().name, "ground");
   EXPECT_EQ(CollidersIn(Box::Around({2, 3.5f}, {0.1f, 0.1f})).size(), 1u);
   Destroy(Ref<Component>(body));
   world.Step();

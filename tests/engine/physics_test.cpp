@@ -182,10 +182,6 @@ TEST(PhysicsTest, QuestionsSeeTheNewPlaceAtOnce) {
   EXPECT_EQ(physics.CollidersAt({3.5f, 3}), Ids{3});
   EXPECT_EQ(physics.CollidersAt({-6.5f, 3}), Ids{7});
   EXPECT_EQ(physics.CollidersAt({-6.5f, 3}, 2), Ids{});
-  const auto hit = physics.Ray({10, 3}, {-20, 3});  // through the trigger
-  ASSERT_TRUE(hit);
-  EXPECT_EQ(hit->collider, 7u);
-  EXPECT_NEAR(hit->point.x, -6, 1e-3);
   physics.Place(7, Affine::Place({}, 30, {2, 0}), 30);  // squashed: nothing there, and no harm
   physics.Place(3, {0, 0, 0, 0, NAN, 0}, 0);
   physics.Step();
