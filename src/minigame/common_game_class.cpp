@@ -8,6 +8,7 @@
 #include "engine/figure_actor.h"
 #include "engine/particle_sprite.h"
 #include "engine/tweens.h"
+#include "minigame/multi_touch_manager.h"
 
 namespace minigame {
 namespace {
@@ -50,6 +51,7 @@ void CommonGameClass::OnStart() {
 }
 
 Task<> CommonGameClass::EndGame() {
+  MultiTouchManager::EnableMultiTouches(false);
   GameEventManager::TriggerFinishGame();
   co_return;
 }

@@ -28,7 +28,7 @@ class CommonGameClass : public Component {
  public:
   virtual void StartGame() = 0;
   virtual Task<> Introduction() = 0;
-  virtual Task<> EndGame();  // tells that the game is finished. Called by the game, once
+  virtual Task<> EndGame();  // one finger counts again, and the end is told. Called by the game, once
 
   // All heroes who are to be seen cheer from now on, with room for their arms, in a rain of confetti. Called where the last
   // line begins. Who is glad in his own way already ("hold-fun") goes on with it.

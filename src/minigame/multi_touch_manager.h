@@ -7,7 +7,8 @@
 namespace minigame {
 
 namespace MultiTouchManager {
-inline void EnableMultiTouches(bool enabled) { engine::Input::Now().multiTouch = enabled; }  // off: one finger counts
+// Off, as every game begins and ends: one finger counts. A game that wants more switches it on as it starts.
+inline void EnableMultiTouches(bool enabled) { engine::Input::Now().multiTouch = enabled; }
 }
 
 namespace RaycastHelper {

@@ -46,7 +46,6 @@ Task<> RoundsGame::CompleteGame() {
   co_await PlaySoundEffectAsync(WinSound);
   Celebrate();
   co_await PlayVoiceOver(Outro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -43,7 +43,6 @@ Task<> GameController::ChangeStageAsync(Ref<GameStage> currentStage) {
 }
 
 void GameController::HandleGameCompleted() {
-  MultiTouchManager::EnableMultiTouches(false);
   StopAllSounds();  // the ants may still be walking
   EndGame();
 }

@@ -29,7 +29,6 @@ Task<> GameController::GenerateMaze() {
 Task<> GameController::HandleGameCompleted() {
   Celebrate();
   co_await PlayVoiceOver(_gameVoices.Outro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

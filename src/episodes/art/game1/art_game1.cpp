@@ -71,7 +71,6 @@ Tween ArtGame1::HidePanel(float seconds) {
 
 Task<> ArtGame1::StopGame() {
   co_await HidePanel(0.5f);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -60,7 +60,6 @@ Task<> AutumnGame1::PLayAnimation(int index) {
     co_await cheered;
     PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
     co_await Seconds(0.5f);
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
   }
 }

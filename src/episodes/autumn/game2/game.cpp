@@ -112,7 +112,6 @@ Task<> AutumnGame2::ActionOnFinal() {
   Celebrate();
   co_await PlayVoiceOver(_round_1_outro);
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -61,7 +61,6 @@ Task<> AutumnGame3::OnFinalTargetReached() {
   co_await RunToTarget(target->Position().XY() - Vec2{0, 0.2f * target->Get<Sprite>()->Size().x});
   Celebrate();
   co_await said;
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

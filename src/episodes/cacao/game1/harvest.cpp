@@ -67,7 +67,6 @@ Task<> CacaoGame1Mini1::ActionOnTouch(Ref<SceneObject> bean) {
   if (!isLast) co_return;
 
   hint.Stop();
-  MultiTouchManager::EnableMultiTouches(false);
   co_await Seconds(1);
   game_2->Object().SetActive(true);
   co_await Seconds(0.1f);

@@ -93,7 +93,6 @@ Task<> CacaoGame2::ActionOnTap(Ref<SceneObject> item) {
     co_return;
   }
   hint.Stop();
-  MultiTouchManager::EnableMultiTouches(false);
   Smoke->SetActive(true);
   Celebrate();
   co_await PlayVoiceOver(outro);

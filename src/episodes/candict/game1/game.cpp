@@ -86,7 +86,6 @@ Task<> CandictGame1::ActionOnFind(Ref<SceneObject> mark) {
   }
 
   idle.Stop();
-  MultiTouchManager::EnableMultiTouches(false);
   cardsAnimator->Play("card-final");
   for (const auto& card : cards) FadeTo(card->Child("blur")->Get<Sprite>(), 0, 0.5f);
   MoveHelp(_helpPosition->Position().y - 10);

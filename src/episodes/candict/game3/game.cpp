@@ -82,7 +82,6 @@ void CandictGame3::Steer(const Touch& touch) {
 }
 
 Task<> CandictGame3::OnFinalTargetReached() {
-  MultiTouchManager::EnableMultiTouches(false);
   co_await RunToTarget(target->Position().XY());
   Celebrate();
   co_await PlayVoiceOver(outro);

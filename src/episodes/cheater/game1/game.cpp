@@ -212,7 +212,6 @@ Task<> CheaterGame1::Arrived(Ref<SceneObject> hole) {
 }
 
 Task<> CheaterGame1::FinalAction() {
-  MultiTouchManager::EnableMultiTouches(false);
   co_await Seconds(1);
   Celebrate();
   co_await PlayVoiceOver(outro);

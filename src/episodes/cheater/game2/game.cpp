@@ -61,7 +61,6 @@ void CheaterGame2::BackToPlace() {
 }
 
 Task<> CheaterGame2::EndingAnimation() {
-  MultiTouchManager::EnableMultiTouches(false);
   const auto symbols = Object().Child("sample")->Children();
   for (const auto& digit : smallNumbers) FadeTo(digit, 0, 0.5f);
   for (const auto& symbol : symbols) {

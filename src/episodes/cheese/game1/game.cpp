@@ -99,7 +99,6 @@ Task<> CheeseGame1::ActionOnTarget() {
   if (lastGame) Celebrate();
   co_await PlayVoiceOver(roundOutro);
   if (lastGame) {
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     co_return;
   }

@@ -78,7 +78,6 @@ Task<> CheeseGame2::Settle(Piece item, Slot place) {
 
 Task<> CheeseGame2::DriveAway() {
   hint.Stop();
-  MultiTouchManager::EnableMultiTouches(false);
   PlaySoundEffect(carSound);
   truckRig->Play(animationTruckOut);
   Celebrate();

@@ -91,7 +91,6 @@ Task<> CheeseGame3::OnZoomEnd() {
 }
 
 Task<> CheeseGame3::OnBlurEnd() {
-  MultiTouchManager::EnableMultiTouches(false);
   gausianBlur->blur = 0;
   co_await Seconds(1);
   Celebrate();  // the microbe, too

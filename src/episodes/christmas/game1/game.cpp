@@ -52,7 +52,6 @@ Task<> GameController::NextIterationAsync() {
 Task<> GameController::EndGame() {
   Celebrate();
   co_await PlayVoiceOver(GameSounds->OutroVoice);
-  MultiTouchManager::EnableMultiTouches(false);
   co_await CommonGameClass::EndGame();
 }
 

@@ -116,7 +116,6 @@ Task<> GameController::EndGame() {
   PlaySound(_audio->GameWinSFX);
   for (const auto& character : _characters) character->OnFinalAnimation();
   co_await PlayVoiceOver(_audio->OutroVoice);
-  MultiTouchManager::EnableMultiTouches(false);
   co_await CommonGameClass::EndGame();
   Log("GAME FINISHED");
 }

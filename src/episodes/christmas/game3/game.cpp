@@ -135,7 +135,6 @@ Task<> LevelManager::ChangeIteration() {
   IncrementIndex();
   if (_currentIterationIndex == _maxIterations()) {
     Log("Game Finished");
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     co_return;
   }

@@ -33,7 +33,6 @@ void GameController::StartNextStage() {
   if (_nextStage == _gameStages.size()) {
     PlaySoundEffect(sounds.GameEndSound);
     Celebrate();
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     return;
   }

@@ -46,7 +46,6 @@ Task<> ChristmasStarGame5::ShelfIsEmpty() {
   co_await PlayVoiceOver(_gameVoices.OutroRoundVoice);
   co_await PlayVoiceOver(_gameVoices.OutroVoice);
   EnableShelf(false);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -146,7 +146,6 @@ Task<> ColdGame1::Finish() {
   co_await PlaySoundEffectAsync(joySO);
   Celebrate();
   co_await PlayVoiceOver(outroVO);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

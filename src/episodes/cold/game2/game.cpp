@@ -158,7 +158,6 @@ Task<> ColdGame2::Finish() {
   MoveXTo(rack, OnScreen(1.3f, 0).x, 0.75f).Ease(Ease::InOutSine);
   MoveXTo(Object(), -headSil->Position().x, 0.75f).Ease(Ease::InOutSine);
   co_await PlayVoiceOver(outro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -180,7 +180,6 @@ Task<> ColdGame3::FinalAnim() {
     spark->Play(kBodyTrack, "spark", kLoop)->timeScale = 0.5f;
   }
   co_await PlaySoundEffectAsync(finalSoundEffect_1);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -127,7 +127,6 @@ Task<> ColoradoBeetleGame2::ActionOnTarget(Ref<SceneObject> potato) {
   hint.Stop();
   Celebrate();
   co_await PlayVoiceOver(round_3_outro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -23,7 +23,6 @@ Task<> ColoradoBeetleGame3::PlayStages() {
     stage->Launch(this);
     co_await stage->OnCompleted;
   }
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -1,7 +1,6 @@
 #include "episodes/coloradobeetle/game3/seasoning.h"
 
 #include "minigame/actions_utils.h"
-#include "minigame/multi_touch_manager.h"
 
 namespace coloradobeetle::game3 {
 
@@ -24,7 +23,6 @@ Task<> ColoradoBeetleGame3Mini4::PlayAnimation() {
   co_await Seconds(1);
   Celebrate();
   co_await PlayVoiceOver(intro);
-  MultiTouchManager::EnableMultiTouches(false);
   End();
 }
 

@@ -101,7 +101,6 @@ Task<> ConstructorGame1::Sweep() {
 }
 
 Task<> ConstructorGame1::EndAnimation() {
-  MultiTouchManager::EnableMultiTouches(false);
   co_await Seconds(0.5f);
   for (const auto& sparkle : particlesParent->Children()) sparkle->SetActive(true);
   Celebrate();

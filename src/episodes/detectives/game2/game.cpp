@@ -115,7 +115,6 @@ Task<> GameController::LaunchFinalAnimation() {
   PlaySoundEffect(_audio->GameWinSFX);
   Celebrate();
   co_await PlayVoiceOver(_audio->OutroVO);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

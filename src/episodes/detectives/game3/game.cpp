@@ -41,7 +41,6 @@ Task<> GameController::HandleGameCompleted() {
   Celebrate();
   co_await PlayVoiceOver(_audio->OutroVO);
   co_await Seconds(1);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -62,7 +62,6 @@ Task<> DinoChickGame1::OnGameEnded() {
     Object().SetActive(false);
     nextSceneObject->SetActive(true);
   } else {
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
   }
 }

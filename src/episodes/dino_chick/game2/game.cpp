@@ -38,7 +38,6 @@ void DinoChickGame2::Right(Ref<SceneObject> leaf) {
 Task<> DinoChickGame2::OnGameEnded() {
   Celebrate();
   co_await PlayVoiceOver(outro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

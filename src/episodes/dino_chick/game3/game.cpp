@@ -97,7 +97,6 @@ Task<> DinoChickGame3::OnGameEnded() {
     Object().SetActive(false);
     nextSceneObject->SetActive(true);
   } else {
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
   }
 }

@@ -71,7 +71,6 @@ Task<> GameController::HandleGameCompleted() {
   FlyIn(bees, {10, 4}, CommonGameSounds::Usual()->FliesSoundEffect, {.apart = 0.3f, .seconds = 1.5f});
   Celebrate();
   co_await PlayVoiceOver(_gameAudio->OutroVO);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -71,7 +71,6 @@ Task<> GameController::FinalAction() {
   co_await Until([this] { return _voicePlaying == 0; });
   Celebrate();
   co_await PlayVoice(_gameAudio->OutroVO);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

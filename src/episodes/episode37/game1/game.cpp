@@ -62,7 +62,6 @@ Task<> GameController::HandleGameCompleted() {
   MoveBy(board, {16, 0}, 0.7f).Ease(Ease::InBack);  // it is empty
   Celebrate();
   co_await PlayVoiceOver(_audio->OutroVO);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -74,7 +74,6 @@ bool ExerciseGame1::Steer(const Touch& touch) {
 Task<> ExerciseGame1::OnFinalTargetReached() {
   co_await RunToTarget(ExitCell()->Object().Position().XY());
   co_await PlayVoiceOver(outro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -36,7 +36,6 @@ Task<> ExerciseGame3::Introduction() {
   TintTo(darkLayer, kWarmLight, 1);
   EnterStage();
   co_await Compliment();
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

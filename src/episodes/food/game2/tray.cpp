@@ -2,7 +2,6 @@
 
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
-#include "minigame/multi_touch_manager.h"
 
 namespace food::game2 {
 namespace {
@@ -29,7 +28,6 @@ void FoodGame2Mini1::Fields(FieldList& f) {
 }
 
 Task<> FoodGame2Mini1::Introduction() {
-  MultiTouchManager::EnableMultiTouches(false);
   slots = {_tray};
   for (const auto& foods : _itemIterations) pieces.insert(pieces.end(), foods.begin(), foods.end());
   co_await Seconds(0.5f);

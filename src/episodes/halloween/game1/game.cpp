@@ -80,7 +80,6 @@ Task<> GameController::HandleGameCompleted() {
   PlaySoundEffect(_gameAudio->GameWinSFX);
   Celebrate();
   co_await PlayVoiceOver(_gameAudio->OutroVO);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -84,7 +84,6 @@ Task<> GameController::FinishGame() {
   PlaySoundEffect(_gameAudio->GameWinSFX);
   Celebrate();
   co_await PlayVoiceOver(_gameAudio->OutroVO);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

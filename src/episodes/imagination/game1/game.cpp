@@ -1,7 +1,6 @@
 #include "episodes/imagination/game1/game.h"
 
 #include "minigame/hint_controller.h"
-#include "minigame/multi_touch_manager.h"
 
 namespace imagination::game1 {
 namespace {
@@ -32,7 +31,6 @@ void ImaginationGame1::Fields(FieldList& f) {
 }
 
 Task<> ImaginationGame1::Introduction() {
-  MultiTouchManager::EnableMultiTouches(false);
   co_await Seconds(0.5f);
   co_await PlayVoiceOver(_intro);
   co_await Seconds(0.2f);

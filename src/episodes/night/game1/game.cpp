@@ -5,7 +5,6 @@
 #include "engine/camera.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
-#include "minigame/multi_touch_manager.h"
 
 namespace night::game1 {
 namespace {
@@ -22,7 +21,6 @@ constexpr float kNear = 0.9f;              // from the end of a path
 }  // namespace
 
 void ZumelGame1Controller::StartGame() {
-  MultiTouchManager::EnableMultiTouches(false);
   _ball->SetScale(0);
 }
 

@@ -99,7 +99,6 @@ void ScoutBeaverGame2::GoatHint() {
 Task<> ScoutBeaverGame2::GameEndAction() {
   Celebrate();
   co_await PlayVoiceOver(round_2_outro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -28,7 +28,6 @@ Task<> ScoutBeaver3GameController::Introduction() {
 }
 
 void ScoutBeaver3GameController::HandleGameCompleted() {
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

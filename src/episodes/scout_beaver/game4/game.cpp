@@ -12,7 +12,6 @@ Task<> ScoutBeaver4GameController::Introduction() {
 }
 
 void ScoutBeaver4GameController::HandleGameCompleted() {
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

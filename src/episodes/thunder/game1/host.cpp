@@ -90,7 +90,6 @@ Task<> ThunderGame1::MoveRigToAnotherStep() {
   co_await TakeLeaf();
 
   if (++currentStageId == stages.size()) {
-    MultiTouchManager::EnableMultiTouches(false);
     WalkTo(rigs->Position().x + 0.5f * sizeOfBg, kWalkSeconds);
     co_await Seconds(3);
     EndGame();

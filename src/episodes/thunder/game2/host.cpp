@@ -43,7 +43,6 @@ Task<> ThunderGame2::StartNextStage() {
   if (isLast) Celebrate();
   co_await PlayVoiceOver(Now().outro);
   if (isLast) {
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     co_return;
   }

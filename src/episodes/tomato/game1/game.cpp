@@ -45,7 +45,6 @@ Task<> TomatoGame1::FinalAction() {
   const auto animator = coin->Get<Animator>();
   animator->Play("animation");
   co_await Seconds(ActionsUtils::AnimationTime(animator, "animation"));
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -23,7 +23,6 @@ Task<> TomatoGame3::Introduction() {
 
 void TomatoGame3::StartNextRound() {
   if (currentStageId == _stages.size()) {
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     return;
   }

@@ -1,7 +1,6 @@
 #include "episodes/woodwork/game1/game.h"
 
 #include "engine/sprite.h"
-#include "minigame/multi_touch_manager.h"
 
 namespace woodwork::game1 {
 namespace {
@@ -50,7 +49,6 @@ void woodworkGame1::StartGame() {
 
 Task<> woodworkGame1::Introduction() {
   co_await Seconds(0.5f);
-  MultiTouchManager::EnableMultiTouches(false);
   NextRound(intro);
 }
 
