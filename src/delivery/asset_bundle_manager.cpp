@@ -1,14 +1,12 @@
 #include "delivery/asset_bundle_manager.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "delivery/bundle_fetch.h"
 #include "delivery/checksum_list.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/web.h"
+#include "engine/words.h"
 
 namespace delivery {
 
@@ -21,11 +19,6 @@ constexpr const char* kBundleEnding = ".bundle";
 constexpr const char* kCheckSums = "bundle-checksums.json";  // on the device the episodes' list has the server's name
 
 static std::string CachedName(const std::string& bundle) { return bundle + "-scene"; }
-
-static std::string LowerCase(std::string name) {
-  std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-  return name;
-}
 
 void AssetBundleManager::OnAwakened() {
   if (!settings_) settings_ = LoadData<ZelkCDNSettings>("settings/product-server");
@@ -83,7 +76,7 @@ void AssetBundleManager::LetGo() { UnmountPack(std::exchange(activeAssetBundle_,
 Task<> AssetBundleManager::CheckForChanges() {
   const std::string url = settings_->GetCheckSumCdnPath();
   WebRequest request({.url = url, .mostBytes = kMostJson, .mayReadLocalFiles = IsOnThisMachine(url)});
-  while (!request.IsDone()) co_await NextFrame();
+  co_await request.Done();
   if (request.Result() != WebResult::Success) co_return Log("The list of bundles did not come: " + request.Error());
   try {
     const ChecksumList now = ChecksumList::Read(Json::Parse(request.Text(), url), "crc");

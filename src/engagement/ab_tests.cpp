@@ -1,5 +1,8 @@
 #include "engagement/ab_tests.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/device.h"
 #include "engine/json.h"
 #include "engine/log.h"
@@ -17,13 +20,26 @@ namespace AppPreferences = toolkit::AppPreferences;
 static const Registered<ABTestRequester> kABTestRequester("engagement/ABTestRequester");
 static const Registered<ABTestResultPoster> kABTestResultPoster("engagement/ABTestResultPoster");
 
-// What has become of this installation's experiments, kept by these names:
-//   NotRequested -> Launched -> Success, or SuccessFail until the server has heard of it; Fail: there are none.
-static std::string MainStatus(const char* otherwise) {
-  return AppPreferences::GetString(AppSection::ABTest, AppStorageKey::MainABTestStatus, otherwise);
+// What has become of this installation's experiments. It is kept by name.
+enum class ABTestStatus {
+  NotRequested,
+  Launched,
+  Success,
+  Fail,         // there are none
+  SuccessFail,  // the server has not yet heard of the success
+};
+constexpr const char* kStatusNames[] = {"NotRequested", "Launched", "Success", "Fail", "SuccessFail"};
+
+using enum ABTestStatus;
+
+static ABTestStatus MainStatus(ABTestStatus otherwise) {
+  const std::string name = AppPreferences::GetString(AppSection::ABTest, AppStorageKey::MainABTestStatus, "");
+  const auto found = std::ranges::find(kStatusNames, name);
+  return found == std::end(kStatusNames) ? otherwise : static_cast<ABTestStatus>(found - kStatusNames);
 }
-static void SetMainStatus(const char* status) {
-  AppPreferences::SetString(AppSection::ABTest, AppStorageKey::MainABTestStatus, status);
+static void SetMainStatus(ABTestStatus status) {
+  AppPreferences::SetString(AppSection::ABTest, AppStorageKey::MainABTestStatus,
+                            kStatusNames[static_cast<int>(status)]);
 }
 
 static void Post(const Component& from, const std::string& url, const Json& body) {
@@ -64,14 +80,14 @@ void ABTestRequester::OnCreated() {
   }
   if (!HasTestOnThisPlatform()) return;
   if (_requestTestOnAwake) RequestABTest();
-  if (_poster && MainStatus("Fail") == "SuccessFail") _poster->PostABTestSuccess(_currentABTestType);
+  if (_poster && MainStatus(Fail) == SuccessFail) _poster->PostABTestSuccess(_currentABTestType);
 }
 
 void ABTestRequester::RequestABTest() {
   if (!HasTestOnThisPlatform() || _requestUrl.empty()) return;  // the answer would be kept for good
   const bool isOlderInstall = preferences::Has("shelf-hash");  // kept since the first news of the maker's other apps
-  if (_testOnlyNewInstalls && isOlderInstall && MainStatus("NotRequested") != "Launched") SetMainStatus("Fail");
-  if (MainStatus("NotRequested") != "NotRequested") return;
+  if (_testOnlyNewInstalls && isOlderInstall && MainStatus(NotRequested) != Launched) SetMainStatus(Fail);
+  if (MainStatus(NotRequested) != NotRequested) return;
 
   const std::string platform = toolkit::Utils::GetPlatformString();
   Log("request.BundleId: " + Device().appIdentifier + " request.Platform: " + platform);
@@ -84,10 +100,10 @@ void ABTestRequester::RequestABTest() {
 void ABTestRequester::OnSuccess(std::string response) try {
   const Json tests = Json::Parse(response, "the list of experiments");
   if (tests.Items().empty()) {
-    SetMainStatus("Fail");
+    SetMainStatus(Fail);
     return Log("ABTestRequester Response: FAIL Empty Array");
   }
-  SetMainStatus("Launched");
+  SetMainStatus(Launched);
   for (Json test : tests.Items()) {
     const AppStorageKey key = _activeTests->GetStorageKey(test["experiment_key"].Text());
     if (key == AppStorageKey::UnknownExperiment) {
@@ -105,7 +121,7 @@ void ABTestRequester::OnSuccess(std::string response) try {
 
 void ABTestRequester::OnFail() {
   Log("ABTestRequester OnFail");
-  SetMainStatus("Fail");
+  SetMainStatus(Fail);
 }
 
 // ---- what became of them
@@ -117,8 +133,8 @@ void ABTestResultPoster::Fields(FieldList& f) {
 
 void ABTestResultPoster::PostABTestSuccess(AppStorageKey storageKey) {
   if (!ABTestRequester::HasTestOnThisPlatform() || _successUrl.empty()) return;
-  const std::string status = MainStatus("Launched");
-  if (status != "Launched" && status != "SuccessFail") return;
+  const ABTestStatus status = MainStatus(Launched);
+  if (status != Launched && status != SuccessFail) return;
   const Json test = Json::Parse(AppPreferences::GetString(AppSection::ABTest, storageKey, "null"));
   Json body;
   if (!test.IsNull())
@@ -129,7 +145,7 @@ void ABTestResultPoster::PostABTestSuccess(AppStorageKey storageKey) {
 void ABTestResultPoster::OnSuccess(std::string response) try {
   const Json answer = Json::Parse(response, "the answer about an experiment");
   if (answer["error"]["code"] != Json(0)) return;
-  SetMainStatus("Success");
+  SetMainStatus(Success);
   Log("ABTestResultPoster Response: SUCCESS");
 } catch (const JsonError& error) {
   Log(error.what());
@@ -137,7 +153,7 @@ void ABTestResultPoster::OnSuccess(std::string response) try {
 
 void ABTestResultPoster::OnFail() {
   Log("ABTestResultPoster OnFail");
-  SetMainStatus("SuccessFail");
+  SetMainStatus(SuccessFail);
 }
 
 }  // namespace engagement

@@ -62,7 +62,7 @@ Task<> AnalyticsSender::SendEvent(AnalyticsEvent event) {
   const std::string url = collector_ + "/apps/stat/events";
   Log("RUZ.Analytics :: json: " + json + " to " + url);
   WebRequest request({.url = url, .post = json, .headers = {"Content-Type: application/json"}});
-  co_await Until([&request] { return request.IsDone(); });
+  co_await request.Done();
   if (request.Result() == WebResult::Success) co_return Log("RUZ.Analytics :: Event sent: " + request.Text());
   LogError(request.Error());
   Log("eventToAddL: " + event.event_type);

@@ -8,6 +8,7 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/store.h"
+#include "engine/words.h"
 #include "localization/languages.h"
 #include "toolkit/device/native_bindings.h"
 
@@ -55,16 +56,10 @@ void RateUs::ShowIfNeeded(int firstScore, int repeatedScore) {
   if (GetScore() >= (GetRated() ? repeatedScore : firstScore)) ShowRateUsPopup(true);
 }
 
-static std::string With(std::string text, const std::string& mark, const std::string& name) {
-  for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += name.size())
-    text.replace(at, mark.size(), name);
-  return text;
-}
-
 Task<> RateUs::ShowAmazonDialog(bool isCounter) {
   if (!isCounter) co_await Seconds(1);
-  ShowAlert({.title = With(Translate("rate-us-title"), "#", Translate("app-title")),
-             .message = With(Translate("rate-us-description"), "$", "Amazon"),
+  ShowAlert({.title = ReplaceAll(Translate("rate-us-title"), "#", Translate("app-title")),
+             .message = ReplaceAll(Translate("rate-us-description"), "$", "Amazon"),
              .positive = Translate("rate-us-now"),
              .negative = Translate("rate-us-later"),
              .whenAnswered = [](AlertAnswer answer) {

@@ -20,6 +20,7 @@
 #include "engine/files.h"
 #include "engine/links.h"
 #include "engine/log.h"
+#include "engine/words.h"
 
 extern char** environ;
 
@@ -130,10 +131,8 @@ Network AskNetwork() {
 // ---- Links on a desktop ----
 
 std::string SchemeOf(const std::string& link) {
-  std::string scheme = link.substr(0, link.find(':'));
-  if (scheme.size() == link.size()) return "";
-  std::transform(scheme.begin(), scheme.end(), scheme.begin(), [](unsigned char c) { return std::tolower(c); });
-  return scheme;
+  const auto colon = link.find(':');
+  return colon == std::string::npos ? "" : LowerCase(link.substr(0, colon));
 }
 
 bool IsOpenable(const std::string& link) {

@@ -18,6 +18,7 @@
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/words.h"
 
 namespace engine {
 namespace {
@@ -28,11 +29,6 @@ constexpr long kConnectSeconds = 30;
 constexpr long kSlowest = 200;  // bytes a second: below that for a minute, a request would hold up all others
 constexpr long kSilentSeconds = 60;
 constexpr long kMostRedirects = 10;
-
-std::string LowerCase(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text;
-}
 
 }  // namespace
 
@@ -441,6 +437,10 @@ bool WebRequest::IsAnyUnderWay() {
   return std::ranges::any_of(LiveRequests(), [](const WebRequest* one) {
     return !one->transfer_->isFinished && !one->transfer_->isStopped;
   });
+}
+
+ConditionWait WebRequest::Done(CancelToken token) const {
+  return Until([this] { return IsDone(); }, std::move(token));
 }
 
 void WebRequest::Abort() {

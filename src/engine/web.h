@@ -1,7 +1,7 @@
 // Requests to servers. They run on a thread of their own, so no frame ever waits for one.
 //
 //   WebRequest request({.url = address, .timeoutSeconds = 5});       // is under way from here on
-//   ... once a frame: request.IsDone(), request.Progress()
+//   co_await request.Done();                                         // or once a frame: IsDone(), Progress()
 //   if (request.Result() == WebResult::Success) Use(request.Text());
 //
 // A request that goes out of scope is stopped and tells nobody. Certificates are always checked, and a server can't
@@ -14,6 +14,8 @@
 #include <optional>
 #include <string>
 #include <vector>
+
+#include "engine/tasks.h"
 
 namespace engine {
 
@@ -50,6 +52,7 @@ class WebRequest {
 
   // All of this changes only in StepWeb(), so it holds still for a whole frame.
   bool IsDone() const { return result_ != WebResult::Running; }
+  ConditionWait Done(CancelToken token = {}) const;         // inside of a task
   WebResult Result() const { return result_; }
   float Progress() const { return progress_; }              // 0 to 1; stays 0 while the server names no length
   int Code() const { return code_; }                        // 200, 404; 0 without an answer, and for a local file

@@ -6,6 +6,7 @@
 #include "engine/content.h"
 #include "engine/device.h"
 #include "engine/log.h"
+#include "engine/words.h"
 #include "engine/world.h"
 #include "localization/localize.h"
 
@@ -37,8 +38,7 @@ const std::vector<ListedLanguage>& Listed() {
 bool IsSameName(const std::string& a, const std::string& b) {
   const auto letters = [](std::string text) {
     std::erase_if(text, [](char c) { return c == ' ' || c == '-' || c == '_' || c == '(' || c == ')'; });
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
+    return LowerCase(std::move(text));
   };
   return letters(a) == letters(b);
 }
@@ -114,6 +114,10 @@ const Json& TextTable(const std::string& name) {
     table->second = Json::Parse(*text, path);
   }
   return table->second;
+}
+
+std::string InCurrentLanguage(const Json& texts) {
+  return texts.TextOr(Languages::Current().code, texts["en"].Text());
 }
 
 }  // namespace localization

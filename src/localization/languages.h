@@ -46,5 +46,6 @@ std::string Translate(const std::string& term, const std::string& code = "");
 
 // A table of content/texts/, read once.
 const engine::Json& TextTable(const std::string& name);
+std::string InCurrentLanguage(const engine::Json& texts);  // {"en": "Open", "de": "Öffnen"}; English where it lacks one
 
 }  // namespace localization

@@ -37,4 +37,12 @@ void Localize::LocalizeNow(bool force) {
   if (std::string text = Languages::Translate(term, language); !text.empty()) label->SetText(std::move(text));
 }
 
+void ShowText(Label& label, std::string text, bool asStored) {
+  TextStyle style = label.Style();
+  style.language = Languages::Current().code;
+  style.asStored = asStored;
+  label.SetStyle(style);
+  label.SetText(std::move(text));
+}
+
 }  // namespace localization

@@ -26,4 +26,8 @@ class Localize : public engine::Component {
   std::string shown_;  // the terms and the language of the text that it shows
 };
 
+// Shows a text in the app's language. One that is stored as it is displayed, from left to right with joined letters, is
+// kept so.
+void ShowText(engine::Label& label, std::string text, bool asStored = false);
+
 }  // namespace localization

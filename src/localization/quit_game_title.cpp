@@ -1,6 +1,7 @@
 #include "localization/quit_game_title.h"
 
 #include "localization/languages.h"
+#include "localization/localize.h"
 
 namespace localization {
 
@@ -15,16 +16,12 @@ void QuitGameTitle::OnStart() {
   const auto label = Object().Get<Label>();
   TextStyle style = label->Style();
   style.face = language.name == "Thai" ? fontThai : fontGeneral;
-  style.language = language.code;
-  // These two are kept as they are displayed: from left to right, with joined letters.
-  style.asStored = language.code == "ar" || language.code == "he";
   label->SetStyle(style);
-  label->SetText(GetDefaultLanguageQuitTitle());
+  ShowText(*label, GetDefaultLanguageQuitTitle(), language.code == "ar" || language.code == "he");
 }
 
 std::string QuitGameTitle::GetDefaultLanguageQuitTitle() {
-  const Json& quitGameLocalization = TextTable("quit-game");
-  return quitGameLocalization.TextOr(Languages::Current().code, quitGameLocalization["en"].Text());
+  return InCurrentLanguage(TextTable("quit-game"));
 }
 
 }  // namespace localization

@@ -1,9 +1,8 @@
 #include "menu/localization_pop_up.h"
 
-#include <algorithm>
-
 #include "engine/log.h"
 #include "engine/store.h"
+#include "engine/words.h"
 #include "localization/languages.h"
 #include "localization/localization_data.h"
 #include "localization/localization_helper.h"
@@ -101,9 +100,7 @@ void LocalizationPopUpController::OnPopUpClosedWithoutChoice() {
 }
 
 std::string LocalizationPopUpController::GetCurrentLanguagePopUpKey(const std::string& languageCode) {
-  std::string key = "loc_pop_up_" + languageCode;
-  std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });
-  return key;
+  return LowerCase("loc_pop_up_" + languageCode);
 }
 
 bool LocalizationPopUpController::HasChoiceForThisLanguage(const std::string& languageCode) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "engine/words.h"
 #include "parents/for_parents_controller.h"
 #include "toolkit/device/platform.h"
 #include "toolkit/storage/app_storage.h"
@@ -16,7 +17,6 @@ static bool IsWebAddress(const std::string& address) {
   return address.starts_with("https://") || address.starts_with("http://");
 }
 
-static std::string LastPart(const std::string& address) { return address.substr(address.rfind('/') + 1); }
 
 // ---- the texts
 

@@ -2,6 +2,7 @@
 
 #include "delivery/zelk_cdn_settings.h"
 #include "localization/languages.h"
+#include "localization/localize.h"
 #include "toolkit/device/platform.h"
 
 namespace parents {
@@ -51,10 +52,7 @@ std::string InAppLanguage(const std::string& text) {
 }
 
 void ShowText(Label& label, const std::string& text) {
-  TextStyle style = label.Style();
-  style.language = localization::Languages::Current().code;
-  label.SetStyle(style);
-  label.SetText(InAppLanguage(text));
+  localization::ShowText(label, InAppLanguage(text));
 }
 
 }  // namespace parents

@@ -5,6 +5,7 @@
 #include "engine/audio.h"
 #include "engine/device.h"
 #include "engine/log.h"
+#include "engine/words.h"
 #include "localization/languages.h"
 #include "parents/shelf_data.h"
 #include "toolkit/device/native_bindings.h"
@@ -19,15 +20,11 @@ const engine::Registered<LinkOpenerText> kLinkOpenerText("parents/LinkOpenerText
 const engine::Registered<LinkOpenerOld> kLinkOpenerOld("parents/LinkOpenerOld");
 const engine::Registered<EngineUtils::OpenUrl> kOpenUrl("parents/OpenUrl");
 
+using engine::ReplaceAll;
+
 constexpr double kPauseSeconds = 1;
 constexpr std::size_t kMakersPrefix = 12;  // of the app's identifier: the maker's domain, read backwards
 constexpr const char* kAppleStoreHost = "apps.apple.com";
-
-void ReplaceAll(std::string& text, const std::string& what, const std::string& by) {
-  if (what.empty()) return;
-  for (auto at = text.find(what); at != std::string::npos; at = text.find(what, at + by.size()))
-    text.replace(at, what.size(), by);
-}
 
 struct MakerAddresses {  // the asset "settings/maker"; the first two go on with a domain
   std::string webSite, mailbox, domain, amazonDomain;
@@ -131,7 +128,7 @@ void LinkOpener::SetContactUsUrl(std::string& url) {
   std::ranges::replace(app, '.', ' ');
   url = "mailto:" + Maker()->mailbox + GetDomain() + "?subject=" + FirstLetterToUpper(app) + " build " +
         toolkit::MyNativeBindings::GetBuildCode() + " Feedback";
-  ReplaceAll(url, " ", "%20");
+  url = ReplaceAll(url, " ", "%20");
 }
 
 std::string LinkOpener::GetDomain() {
@@ -156,12 +153,10 @@ void LinkOpenerText::OnCreated() { Text().catchesFingers = true; }  // other tex
 void LinkOpenerText::OnStart() {
   if (toolkit::Utils::GetPlatform() != toolkit::AppPlatform::Amazon) return;
   const auto maker = Maker();
-  std::string text = Text().GetText();
-  ReplaceAll(text, maker->domain, maker->amazonDomain);
-  Text().SetText(std::move(text));
+  Text().SetText(ReplaceAll(Text().GetText(), maker->domain, maker->amazonDomain));
   for (auto& link : _linkDictionaries) {  // or the text's links would no longer find theirs
-    ReplaceAll(link.LinkId, maker->domain, maker->amazonDomain);
-    ReplaceAll(link.AmazonLink, maker->domain, maker->amazonDomain);
+    link.LinkId = ReplaceAll(link.LinkId, maker->domain, maker->amazonDomain);
+    link.AmazonLink = ReplaceAll(link.AmazonLink, maker->domain, maker->amazonDomain);
   }
 }
 
@@ -171,17 +166,10 @@ void LinkOpenerText::OnClick(engine::Pointer& pointer) {
 
 void LinkOpenerText::OnPointerDown(engine::Pointer& pointer) {
   const auto link = Text().LinkAt(pointer.place);
-  if (!link) return;
-  std::string text = Text().GetText();
-  ReplaceAll(text, ">" + link->text, ">" + _alphaTag + link->text);
-  Text().SetText(std::move(text));
+  if (link) Text().SetText(ReplaceAll(Text().GetText(), ">" + link->text, ">" + _alphaTag + link->text));
 }
 
-void LinkOpenerText::Restore() {
-  std::string text = Text().GetText();
-  ReplaceAll(text, _alphaTag, "");
-  Text().SetText(std::move(text));
-}
+void LinkOpenerText::Restore() { Text().SetText(ReplaceAll(Text().GetText(), _alphaTag, "")); }
 
 // ---- the older one
 

@@ -53,16 +53,14 @@ void SettingsController::SetUpPage(std::shared_ptr<ForParentsSettings> settings)
 static bool IsOff(const Ref<Switcher>& switcher) { return switcher->Object().Get<StateButton>()->IsPressedState(); }
 
 void SettingsController::OnMusicSwitchPressed() {
-  const bool isOff = IsOff(_musicSwitcher);
-  WorldSounds().SetVolume(SoundKind::Music, isOff ? 0 : 1);
-  toolkit::BackgroundMusic::MuteBackgroundMusic(isOff);
-  AppPreferences::SetFloat(AppSection::Core, AppStorageKey::MusicVolume, WorldSounds().Volume(SoundKind::Music));
+  const float volume = IsOff(_musicSwitcher) ? 0 : 1;
+  toolkit::SetMusicSwitch(volume);
+  AppPreferences::SetFloat(AppSection::Core, AppStorageKey::MusicVolume, volume);
 }
 
 void SettingsController::OnSFXSwitchPressed() {
   const float volume = IsOff(_sfxSwitcher) ? 0 : 1;
-  WorldSounds().SetVolume(SoundKind::Sound, volume);
-  WorldSounds().SetVolume(SoundKind::Interface, volume);
+  toolkit::SetSoundSwitch(volume);
   AppPreferences::SetFloat(AppSection::Core, AppStorageKey::SfxVolume, volume);
 }
 

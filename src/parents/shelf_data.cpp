@@ -12,6 +12,7 @@
 #include "engine/log.h"
 #include "engine/store.h"
 #include "engine/web.h"
+#include "engine/words.h"
 #include "localization/languages.h"
 #include "minigame/actions_utils.h"
 #include "toolkit/device/native_bindings.h"
@@ -24,7 +25,7 @@ using toolkit::MyNativeBindings::CanOpenApplication;
 
 static const Registered<ShelfData> kShelfData("parents/ShelfData");
 
-constexpr const char *kShelfHash = "shelf-hash", *kScorePrefix = "score_", *kInstalledPrefix = "app_";
+constexpr const char* kShelfHash = "shelf-hash";
 constexpr std::int64_t kMostText = 1 << 20, kMostPicture = 4 << 20;
 
 // Seconds before the next try, each time twice as many: all devices ask the same server.
@@ -77,8 +78,6 @@ std::string ShelfData::GetShelfUrl(const std::string& languageShortCode) const {
   return server_ + toolkit::Utils::GetServicePlatform() + "/metadata." + GetLanguage(code) + ".json";
 }
 
-static std::string LastPart(const std::string& address) { return address.substr(address.rfind('/') + 1); }
-
 // What the server names may lie on the web, or beside a catalogue on this machine.
 static std::string Resolve(const std::string& address, const std::string& from) {
   return address.find("://") == std::string::npos ? from.substr(0, from.rfind('/') + 1) + address : address;
@@ -92,7 +91,7 @@ bool ShelfData::MayRead(const std::string& url) const {
 Task<std::string> ShelfData::DownloadText(std::string url, Token token) {
   for (RetryPause pause;;) {
     WebRequest request({.url = url, .mostBytes = kMostText, .mayReadLocalFiles = true});
-    co_await Until([&] { return request.IsDone(); }, token);
+    co_await request.Done(token);
     const bool hasNoNetwork = !delivery::IsOnThisMachine(url) && ReachableNetwork() == Network::None;
     if (request.Result() != WebResult::ConnectionError && !hasNoNetwork)
       co_return request.Result() == WebResult::Success ? request.Text() : "";
@@ -131,8 +130,6 @@ Task<> ShelfData::DownloadMetaJson(std::string url) {
   co_await ValidateShelfMetadata(hash, contents, pictures, token);
 }
 
-static void ResetScores();
-
 static bool IsCatalogue(const std::string& file) try {
   const Json content = Json::Parse(ReadWholeFile(file).value_or(""), file);
   return content["badge"].IsText() && content["apps"].IsList();
@@ -160,7 +157,7 @@ Task<bool> ShelfData::DownloadFile(std::string url, std::string fileName, std::i
   std::error_code error;
   for (RetryPause pause;;) {
     WebRequest request({.url = url, .file = fresh, .mostBytes = mostBytes, .mayReadLocalFiles = true});
-    co_await Until([&] { return request.IsDone(); }, token);
+    co_await request.Done(token);
     if (request.Result() == WebResult::Success && isWhole(fresh)) {
       std::filesystem::rename(fresh, file, error);
       co_return !error;
@@ -244,97 +241,6 @@ bool ShelfData::HasShelfHash() { return preferences::Has(kShelfHash); }
 std::string ShelfData::GetCurrentAppStoreUrl() {
   const auto own = shelfItemDictionary->find(Device().appIdentifier);
   return own == shelfItemDictionary->end() ? "" : own->second->url;
-}
-
-// ---- the order of the shelf
-
-static std::string ScoreKey(const ShelfItemRef& app) { return kScorePrefix + app->bundleId; }
-static void StoreScore(const ShelfItemRef& app) { preferences::SetInt(ScoreKey(app), app->score); }
-static void SortAppsByScore(ShelfItems& list) {
-  std::ranges::stable_sort(list, std::greater(), [](const ShelfItemRef& app) { return app->score; });
-}
-
-static void ResetScores() {
-  constexpr int kFirst = 100, kStep = 5;
-  for (const ShelfItemRef& app : *ShelfData::apps) preferences::Delete(ScoreKey(app));
-  int score = kFirst;
-  for (const ShelfItemRef& app : *ShelfData::cloneApps)
-    if (std::ranges::find(*ShelfData::apps, app) != ShelfData::apps->end()) {
-      app->score = score;
-      score -= kStep;
-    }
-}
-
-// Has an app come or gone since the last time? Its new state is stored.
-static bool HasAnyChanged() {
-  for (const ShelfItemRef& app : *ShelfData::apps) {
-    const std::string key = kInstalledPrefix + app->bundleId;
-    const int isInstalled = CanOpenApplication(app->bundleId), before = preferences::Int(key, isInstalled);
-    if (!preferences::Has(key) || before != isInstalled) preferences::SetInt(key, isInstalled);
-    if (before != isInstalled) return true;
-  }
-  return false;
-}
-
-// Those that are installed come after all others, and new ones after those that are known.
-static ShelfItems GiveScores() {
-  constexpr int kStep = 5;
-  int installed = -9999, notInstalled = 1000;
-  ShelfItems scored;
-  for (const ShelfItemRef& app : *ShelfData::apps) {
-    if (app->bundleId == Device().appIdentifier) continue;
-    const bool isInstalled = CanOpenApplication(app->bundleId);
-    int& score = isInstalled ? installed : notInstalled;
-    app->score = score = preferences::Int(ScoreKey(app), score - kStep);
-    StoreScore(app);
-    scored.insert(isInstalled ? scored.end() : scored.begin(), app);
-  }
-  return scored;
-}
-
-static bool IsForThisCountry(const ShelfItemRef& app) {
-  constexpr std::string_view kCountry = "us";  // stores don't tell theirs
-  return app->countries.empty() || std::ranges::any_of(app->countries, [&](std::string country) {
-    std::ranges::transform(country, country.begin(), [](unsigned char c) { return std::tolower(c); });
-    return kCountry.find(country) != std::string_view::npos;
-  });
-}
-
-const ShelfItems& ShelfData::ShelfRotationLogic() {
-  for (;;) {
-    *apps = *cloneApps;
-    SortAppsByScore(*apps);
-    notInstalledApps->clear();
-    std::ranges::copy_if(*apps, std::back_inserter(*notInstalledApps),
-                         [](const ShelfItemRef& app) { return !CanOpenApplication(app->bundleId); });
-    if (!HasAnyChanged()) break;
-    ResetScores();
-  }
-  *apps = GiveScores();
-  SortAppsByScore(*apps);
-  std::erase_if(*apps, std::not_fn(&IsForThisCountry));
-  return *apps;
-}
-
-void ShelfData::OnNotInstalledAppHasOpened(const std::string& bundleId) {
-  constexpr int kRise = 3;
-  const int others = static_cast<int>(notInstalledApps->size()) - 1;
-  *hasOpenedTheMarket = true;
-  for (const ShelfItemRef& app : *apps) {
-    app->score += app->bundleId == bundleId ? -kRise * (others < 0 ? 1 : others) : kRise;
-    StoreScore(app);
-  }
-}
-
-void ShelfData::OnCloseForParents(const std::string& bundleId) {
-  if (std::exchange(*hasOpenedTheMarket, false)) return;
-  const int others = static_cast<int>(notInstalledApps->size()) - 1;
-  for (const ShelfItemRef& app : *apps) {
-    if (app->bundleId == bundleId) app->score -= others < 0 ? 1 : others;
-    else if (std::ranges::find(*notInstalledApps, app) != notInstalledApps->end()) ++app->score;
-    else continue;
-    StoreScore(app);
-  }
 }
 
 }  // namespace parents

@@ -71,6 +71,8 @@ class ShelfData : public engine::Component {
   }  // in the data folder
 
  private:
+  static void ResetScores();
+
   using Token = engine::CancelToken;
   engine::Task<std::string> DownloadText(std::string url, Token token);
   engine::Task<> ValidateShelfMetadata(std::string hash, std::string dataUrl, std::string root, Token token);

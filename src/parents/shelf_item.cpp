@@ -2,7 +2,7 @@
 
 #include "engagement/analytics_sender.h"
 #include "engine/log.h"
-#include "localization/languages.h"
+#include "localization/localize.h"
 #include "parents/shelf_locals.h"
 #include "toolkit/device/native_bindings.h"
 
@@ -18,19 +18,12 @@ void ShelfItem::Fields(FieldList& f) {
   f.Does("OnGetNowButtonPressed", &ShelfItem::OnGetNowButtonPressed);
 }
 
-static void ShowInLanguage(Label& label, const std::string& text) {
-  TextStyle style = label.Style();
-  style.language = localization::Languages::Current().code;
-  label.SetStyle(style);
-  label.SetText(text);
-}
-
 void ShelfItem::SetItemInfo(const PictureRef& itemIcon, const ShelfItemInfo& appInfo) {
   bundleId = appInfo.bundleId;
   url = appInfo.url;
   icon->picture = itemIcon;
-  ShowInLanguage(*title, appInfo.title);
-  ShowInLanguage(*description, appInfo.description);
+  localization::ShowText(*title, appInfo.title);
+  localization::ShowText(*description, appInfo.description);
   if (featuredText) ShelfLocals::Show(*featuredText, ShelfLocals::GetDefaultLanguageFeatured());
   canOpenApp = toolkit::MyNativeBindings::CanOpenApplication(bundleId);
   Log("CanOpenApplication with bundle IS " + std::string(canOpenApp ? "installed: " : "NOT installed: ") + bundleId);

@@ -1,15 +1,14 @@
 #include "parents/shelf_locals.h"
 
 #include "localization/languages.h"
+#include "localization/localize.h"
 
 namespace parents::ShelfLocals {
 
 using namespace engine;
-using localization::Languages::Current;
 
 static std::string Word(const char* name) {
-  const Json& word = localization::TextTable("shelf-buttons")[name];
-  return word.TextOr(Current().code, word["en"].Text());
+  return localization::InCurrentLanguage(localization::TextTable("shelf-buttons")[name]);
 }
 
 std::string GetDefaultLanguageOpen() { return Word("open"); }
@@ -17,12 +16,8 @@ std::string GetDefaultLanguageGetNow() { return Word("get-now"); }
 std::string GetDefaultLanguageFeatured() { return Word("featured"); }
 
 void Show(Label& label, const std::string& word) {
-  TextStyle style = label.Style();
-  const std::string& code = style.language = Current().code;
-  // These are kept as they are displayed, from left to right.
-  style.asStored = code == "ar" || (code == "he" && word == GetDefaultLanguageGetNow());
-  label.SetStyle(style);
-  label.SetText(word);
+  const std::string& code = localization::Languages::Current().code;
+  localization::ShowText(label, word, code == "ar" || (code == "he" && word == GetDefaultLanguageGetNow()));
 }
 
 }  // namespace parents::ShelfLocals

@@ -1,7 +1,6 @@
 #include "shell/intro.h"
 
 #include <charconv>
-#include <cmath>
 #include <optional>
 
 #include "delivery/asset_bundle_manager.h"
@@ -168,13 +167,8 @@ void InitialSettings::OnEndRig() {
 
 void InitialSettings::RestoreSoundsVolume() {
   using namespace toolkit;
-  const float music = AppPreferences::GetFloat(AppSection::Core, AppStorageKey::MusicVolume, 1);
-  WorldSounds().SetVolume(SoundKind::Music, music);
-  toolkit::BackgroundMusic::MuteBackgroundMusic(std::fabs(music) < 1e-6f);
-
-  const float effects = AppPreferences::GetFloat(AppSection::Core, AppStorageKey::SfxVolume, 1);
-  WorldSounds().SetVolume(SoundKind::Sound, effects);
-  WorldSounds().SetVolume(SoundKind::Interface, effects);
+  SetMusicSwitch(AppPreferences::GetFloat(AppSection::Core, AppStorageKey::MusicVolume, 1));
+  SetSoundSwitch(AppPreferences::GetFloat(AppSection::Core, AppStorageKey::SfxVolume, 1));
 }
 
 Task<> InitialSettings::LoadNewScene() {

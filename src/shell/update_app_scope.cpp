@@ -43,7 +43,7 @@ Task<std::optional<UpdateAppScope::Versions>> UpdateAppScope::GetAppVersionDataA
   WebRequest request({.url = _updateAppData->_url, .post = question, .headers = {"Content-Type: application/json"},
                       .timeoutSeconds = static_cast<double>(_updateAppData->_requestTimeoutSeconds),
                       .mostBytes = kLargestAnswer});
-  while (!request.IsDone()) co_await NextFrame();
+  co_await request.Done();
   try {
     if (request.Result() != WebResult::Success) throw std::runtime_error(request.Error());
     Log("[UpdateAppRequestDataService] Response:\n" + request.Text());

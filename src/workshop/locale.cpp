@@ -1,12 +1,12 @@
 #include "workshop/locale.h"
 
-#include <algorithm>
 #include <array>
 #include <cctype>
 
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/store.h"
+#include "engine/words.h"
 #include "localization/languages.h"
 #include "toolkit/device/native_bindings.h"
 
@@ -35,11 +35,6 @@ const std::vector<std::pair<std::string, std::string>> Locale::ShortCodeOfLangua
 
 namespace {
 const std::string kShortCodeKey = "shord-code";
-
-std::string LowerCase(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text;
-}
 }  // namespace
 
 std::string Locale::GetShortCode() {

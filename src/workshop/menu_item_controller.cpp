@@ -1,6 +1,7 @@
 #include "workshop/menu_item_controller.h"
 
 #include "delivery/asset_bundle_manager.h"
+#include "engine/words.h"
 #include "engine/world.h"
 #include "toolkit/scene/scene_transition.h"
 
@@ -16,12 +17,6 @@ engine::PerRun<std::vector<std::string>> g_scenes;  // of the pack that was load
 
 void GoTo(std::string scene) {
   toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(std::move(scene), 1, kBlack);
-}
-
-std::string LowerCase(std::string text) {
-  for (char& c : text)
-    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-  return text;
 }
 
 }  // namespace

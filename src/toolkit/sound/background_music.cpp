@@ -66,4 +66,13 @@ void BackgroundMusic::SoundVolume(float value) {
   if (s_state->player) s_state->player->SetSoundVolume(value);
 }
 
+void SetMusicSwitch(float volume) {
+  engine::WorldSounds().SetVolume(engine::SoundKind::Music, volume);
+  BackgroundMusic::MuteBackgroundMusic(volume < 1e-6f);
+}
+void SetSoundSwitch(float volume) {
+  for (const auto kind : {engine::SoundKind::Sound, engine::SoundKind::Interface})
+    engine::WorldSounds().SetVolume(kind, volume);
+}
+
 }  // namespace toolkit

@@ -25,4 +25,8 @@ class BackgroundMusic : public Component {
   static inline PerRun<Event<bool>> SoundEndableSwitched;  // after each mute: can music be heard now?
 };
 
+// What the parents' switches mean: without music it is muted, too; sounds are those of games and those of menus.
+void SetMusicSwitch(float volume);
+void SetSoundSwitch(float volume);
+
 }  // namespace toolkit

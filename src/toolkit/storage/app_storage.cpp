@@ -1,19 +1,15 @@
 #include "toolkit/storage/app_storage.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/words.h"
 
 namespace toolkit::AppStorage {
 namespace {
 
-std::string LowerCase(std::string text) {
-  for (char& c : text)
-    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-  return text;
-}
+using engine::LowerCase;
 
 void Save(const std::string& path, const std::string& bytes) {
   if (!engine::WriteData(path, bytes)) throw std::runtime_error("can't write " + path);

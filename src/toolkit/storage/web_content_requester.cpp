@@ -18,7 +18,7 @@ void WebContentRequester::Fields(engine::FieldList& f) {
 
 engine::Task<> WebContentRequester::GetRequest(std::string url) {
   WebRequest request({.url = url, .mostBytes = engine::kMostJson});
-  co_await engine::Until([&] { return request.IsDone(); });
+  co_await request.Done();
 
   const std::string lastPart = url.substr(url.rfind('/') + 1);  // all of it when there is no "/"
   if (request.Result() == WebResult::Success) {
@@ -36,7 +36,7 @@ void WebContentRequester::DownloadImage(std::string path) { GetTextureRequest(*A
 
 engine::Task<> WebContentRequester::GetTextureRequest(std::string url) {
   WebRequest request({.url = url});
-  co_await engine::Until([&] { return request.IsDone(); });
+  co_await request.Done();
 
   if (request.Result() != WebResult::Success) {
     engine::LogError(request.Error());
@@ -56,7 +56,7 @@ void WebContentRequester::SendPostRequest(std::string path, std::string postData
 
 engine::Task<> WebContentRequester::PostRequest(std::string url, std::string postData) {
   WebRequest request({.url = url, .post = postData, .headers = {"Content-Type: application/json"}, .mostBytes = engine::kMostJson});
-  co_await engine::Until([&] { return request.IsDone(); });
+  co_await request.Done();
 
   if (request.Result() == WebResult::Success) {
     engine::Log("POST response: " + request.Text());

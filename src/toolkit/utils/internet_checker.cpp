@@ -34,7 +34,7 @@ Task<bool> InternetChecker::Probe(InternetChecker checker) {
   if (!checker.IsNetworkReachable()) co_return false;
   try {
     const auto request = checker.CreateWebRequest();
-    co_await engine::Until([&] { return request->IsDone(); });
+    co_await request->Done();
     co_return HasConnection(*request);
   } catch (const std::exception& e) {
     engine::LogWarning(std::string("InternetChecker - message ") + e.what());
