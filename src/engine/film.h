@@ -61,6 +61,7 @@ class FilmPlayer {
   void SetFrame(int frame);  // also while it plays; outside the film: its first or last one
   void SetVolume(float volume);
   void SetLanguage(const std::string& tag);  // "de-AT"; of the films set from now on, if they speak it
+  const std::string& Language() const { return language_; }  // "deu"
 
   std::function<void()> onReady, onEnd;  // they may do anything with the player, also destroy it
 
@@ -80,7 +81,7 @@ class FilmPlayer {
   std::shared_ptr<const FilmPicture> picture_;
   double at_ = 0;  // in frames
   float volume_ = 1;
-  std::string language_;  // "deu"
+  std::string language_;
   bool preparing_ = false, ready_ = false, plays_ = false, ended_ = false;
 };
 

@@ -34,7 +34,7 @@ void MenuItemController::OnStart() {
 }
 
 void MenuItemController::DownloadContent() {
-  nameOfDownloadingScene = LowerCase(nameOfDownloadingScene);
+  nameOfDownloadingScene = engine::LowerCase(nameOfDownloadingScene);
   const engine::Callback<float> progress(this, &MenuItemController::ShowProgress);
   const engine::Callback<std::vector<std::string>, bool> loaded(this, &MenuItemController::Open);
   delivery::AssetBundleManager::Instance()->DownloadBundle(
@@ -58,7 +58,7 @@ engine::Task<> MenuItemController::Open(std::vector<std::string> scenes, bool wa
 
 void MenuItemController::LoadScene(std::string nameOfScene) {
   for (const auto& scene : *g_scenes)
-    if (LowerCase(scene).find(LowerCase(nameOfScene)) != std::string::npos)
+    if (engine::LowerCase(scene).find(engine::LowerCase(nameOfScene)) != std::string::npos)
       return GoTo(scene);
 }
 

@@ -26,13 +26,11 @@ class CacheChecker : public DeliveryTest {
   void Check(const std::string& serverList) {
     for (const std::string& bundle : all) WriteData(FileOf(bundle), "bytes");
     server.Put("checksum.json", serverList);
+    const auto askedBefore = server.Asked().size();
     SceneObject& object = MakeObject("checker");
     object.Add<EpisodeBundleCacheChecker>().Init("checksum.json", server.url + "app.test/android/7/checksum.json");
-    WaitUntil([&] { return !server.Asked().empty(); });
-    for (int i = 0; i < 100; ++i) {
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
-      Step();
-    }
+    WaitUntil([&] { return server.Asked().size() > askedBefore && !WebRequest::IsAnyUnderWay(); });
+    Step(), Step();  // the answer is taken over, and read
     Destroy(object);
     Step();
   }

@@ -13,6 +13,8 @@
 #include "engine/content.h"
 #include "engine/device.h"
 #include "engine/store.h"
+#include "localization/languages.h"
+#include "localization/languages_selector.h"
 #include "menu/background_input_handler.h"
 #include "menu/end_screens/final_screens.h"
 #include "menu/main_menu_controller.h"
@@ -147,6 +149,17 @@ TEST_F(PlayersTest, AStoryLeadsThroughItsGamesToTheEndScreen) {
   GoHome();
   OpenStory("friendship");
   EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 0);
+}
+
+TEST_F(PlayersTest, FilmsSpeakTheLanguageThatIsChosenWhileTheAppRuns) {
+  OpenVideo("friendship");
+  EXPECT_EQ(Screen().Language(), "eng");
+  ShowControls();
+  GoHome();
+  localization::Languages::SetCurrent("German");
+  (*localization::LanguagesSelector::s_onLanguageSelected)();  // as the parents' settings do
+  OpenVideo("friendship");
+  EXPECT_EQ(Screen().Language(), "deu");
 }
 
 TEST_F(PlayersTest, TheSliderLeadsToEveryFilmAndEveryGame) {
