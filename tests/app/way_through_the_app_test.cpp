@@ -1,18 +1,19 @@
 // From the start of the app into a game and back, as a child does it.
 #include "catalogue/games_data.h"
 #include "engine/device.h"
+#include "engine/store.h"
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
 #include "menu/ui_buttons.h"
+#include "minigame/game_event_manager.h"
 #include "whole_app.h"
 
 using namespace engine;
 using namespace catalogue;
 using namespace menu;
 
-class WayThroughTheApp : public WholeApp {
-};
+class WayThroughTheApp : public WholeApp {};
 
 TEST_F(WayThroughTheApp, LeadsIntoAGameAndBack) {
   Open("scenes/IntroScene");
@@ -68,4 +69,39 @@ TEST_F(WayThroughTheApp, DressesUpForTheSeason) {
   EXPECT_TRUE(Exists("garland"));
   // Or the next start would ask again.
   EXPECT_TRUE(ThematicPopUp::IsPopUpHasBeenShownAtLeastOnce(Season()->ThematicPopUpKey));
+}
+
+TEST(NextStart, MarksWhatAChildHasFinishedTheDayBefore) {
+  struct Day : WholeApp {
+    Day() {
+      Open("scenes/IntroScene");
+      WaitForMenu();
+    }
+    void TestBody() override {}
+    void Play(const MenuItem& card) {
+      Tap(card.Object());
+      WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
+      Wait(1);
+      (*minigame::GameEventManager::OnFinishGame)();
+      Wait(1);
+    }
+    void End() {
+      TearDown();
+      preferences::Flush();
+    }
+  };
+  const auto firstRow = [] { return (*PageController::ActivePage)->GetCategory("games_popular")->Items(); };
+  std::string key;
+  {
+    Day yesterday;
+    const Ref<MenuItem> card = firstRow().front();
+    key = card->ItemKey();
+    yesterday.Play(*card);
+    yesterday.End();
+  }
+  Day today;
+  EXPECT_EQ(firstRow().back()->ItemKey(), key) << "what is finished makes room for other games";
+  EXPECT_TRUE(firstRow().back()->IsCompleted());
+  preferences::DeleteAll();
+  today.End();
 }

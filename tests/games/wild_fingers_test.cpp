@@ -35,6 +35,8 @@ class WildFingers : public PlayTest, public testing::WithParamInterface<std::str
   std::mt19937 random_{7};
 };
 
+TEST(WildFingersTest, FindGames) { EXPECT_GT(AllGames().size(), 100); }
+
 TEST_P(WildFingers, BreakNothing) {
   for (int visit = 0; visit < kVisits && !HasFailure(); ++visit) {
     world.Random().seed(static_cast<unsigned>(visit));

@@ -26,10 +26,10 @@ class CacheChecker : public DeliveryTest {
   void Check(const std::string& serverList) {
     for (const std::string& bundle : all) WriteData(FileOf(bundle), "bytes");
     server.Put("checksum.json", serverList);
-    const auto askedBefore = server.Asked().size();
     SceneObject& object = MakeObject("checker");
     object.Add<EpisodeBundleCacheChecker>().Init("checksum.json", server.url + "app.test/android/7/checksum.json");
-    WaitUntil([&] { return server.Asked().size() > askedBefore && !WebRequest::IsAnyUnderWay(); });
+    WaitUntil([&] { return !server.Asked().empty(); });
+    WaitUntil([] { return !WebRequest::IsAnyUnderWay(); });
     Step(), Step();  // the answer is taken over, and read
     Destroy(object);
     Step();

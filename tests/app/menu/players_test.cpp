@@ -208,7 +208,8 @@ TEST_F(PlayersTest, TheSliderLeadsToEveryFilmAndEveryGame) {
   EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, 2);
 }
 
-TEST_F(PlayersTest, TheSliderIsSharedOutAmongFilmsAndGames) {
+TEST(Players, TheSliderIsSharedOutAmongFilmsAndGames) {
+  const World world;
   StoryPageDataProcessor story;
   story.SetupSections({{0.3f, true}, {0.05f, false}, {0.3f, true}, {0.05f, false}, {0.3f, true}});
   const struct {
@@ -223,7 +224,11 @@ TEST_F(PlayersTest, TheSliderIsSharedOutAmongFilmsAndGames) {
   }
 }
 
-TEST_F(PlayersTest, EveryStoryHasAFilmBeforeAndAfterEachGame) {
+TEST(Players, EveryStoryHasAFilmBeforeAndAfterEachGame) {
+  World world;
+  MakeObject("catalogue").Add<catalogue::AppDataHandler>();
+  world.Step();
+  ASSERT_FALSE(catalogue::StoriesData::CategoriesData->empty());
   for (const auto& row : *catalogue::StoriesData::CategoriesData)
     for (const std::string& episode : row.episodes) {
       const auto headers = catalogue::StoriesData::GetStoryHeaders(episode);

@@ -60,7 +60,6 @@ Task<> GameController::HandleGameCompleted() {
   co_await _antsController->MeetForParty();
   Celebrate();
   co_await said;
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

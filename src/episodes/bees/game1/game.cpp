@@ -48,7 +48,6 @@ Task<> GameController::EndGameAsync() {
   co_await Seconds(1);
   Celebrate();
   co_await said;
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -114,7 +114,6 @@ Task<> CacaoGame1Mini2::ActionOnSmallBeanTarget(Ref<SceneObject> bean) {
 
 Task<> CacaoGame1Mini2::CloseJar() {
   hint.Stop();
-  MultiTouchManager::EnableMultiTouches(false);
   MoveXTo(brosker->Object(), -5.2f, 2.5f).Ease(Ease::Linear);
   co_await Seconds(1.5f);  // the last one comes to rest
   FadeTo(halfBean->Get<Sprite>(), 0, 0.5f);

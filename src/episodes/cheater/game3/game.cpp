@@ -230,7 +230,6 @@ Task<> CheaterGame3::EndAnimation() {
   Celebrate();  // she hops on for joy
   while (X(runner) < 0.7f * Screen().x) co_await NextFrame();
   gameStarted = false;
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -81,7 +81,6 @@ Task<> DarkGame1::EndRound(Task<int> said) {
   if (isLast) {
     hint.Stop();
     co_await said;
-    MultiTouchManager::EnableMultiTouches(false);
     EndGame();
     co_return;
   }

@@ -165,7 +165,6 @@ Task<> DarkGame2::Finale() {
   const Task<int> said = PlayVoiceOver(outro);
   co_await Seconds(4);
   co_await said;
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -1,0 +1,73 @@
+// The frame loop, in a window that nobody sees.
+#include "engine/run.h"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+#include <utility>
+
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/store.h"
+#include "engine/world.h"
+#include "temporary_folder.h"
+
+using namespace engine;
+
+namespace {
+
+struct Seen {
+  int frames = 0, framesWhilePaused = 0, pauses = 0, resumes = 0;
+  double longest = 0;
+};
+
+// Lives through a hitch and a minute in the background, both of them short.
+class Watcher : public Component {
+ public:
+  static inline Seen seen_;
+
+  void OnUpdate() override {
+    seen_.longest = std::max(seen_.longest, Time() - std::exchange(before_, Time()));
+    seen_.framesWhilePaused += seen_.pauses > seen_.resumes;
+    if (++seen_.frames == 3) std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    if (seen_.frames == 6) {
+      Push(SDL_WINDOWEVENT_MINIMIZED);
+      SDL_AddTimer(200, [](Uint32, void*) -> Uint32 { return Push(SDL_WINDOWEVENT_RESTORED), 0; }, nullptr);
+    }
+    if (seen_.frames == 12) Quit();
+  }
+  void OnPause(bool paused) override { ++(paused ? seen_.pauses : seen_.resumes); }
+  void OnQuit() override { preferences::SetInt("last-words", seen_.frames); }
+
+ private:
+  static void Push(Uint8 what) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = what;
+    SDL_PushEvent(&event);
+  }
+  double before_ = 0;
+};
+
+TEST(Run, AHitchIsShortAMinimisedAppStandsStillAndItsLastWordsAreKept) {
+  TemporaryFolder folder;
+  SetDataFolder(folder / "data");
+  preferences::Open(folder / "preferences.json");
+  Watcher::seen_ = {};
+  const Seen& seen = Watcher::seen_;
+  EXPECT_EQ(engine::Run({.title = "test", .pictureFolder = folder / "pictures", .mostSeconds = 60},
+                [] { MakeObject("watcher").Add<Watcher>(); }),
+            0);
+  LetDeviceAct(false);
+  EXPECT_EQ(seen.frames, 12);
+  EXPECT_LE(seen.longest, 0.1001);
+  EXPECT_EQ(seen.pauses, 1);
+  EXPECT_EQ(seen.resumes, 1);
+  EXPECT_EQ(seen.framesWhilePaused, 0);
+  preferences::Open(folder / "preferences.json");
+  EXPECT_EQ(preferences::Int("last-words"), 12);
+}
+
+}  // namespace
