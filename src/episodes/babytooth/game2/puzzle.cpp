@@ -2,7 +2,6 @@
 
 #include "minigame/actions_utils.h"
 #include "minigame/kit/steps.h"
-#include "minigame/multi_touch_manager.h"
 
 namespace babytooth::game2 {
 namespace {
@@ -68,7 +67,6 @@ Task<> BabyToothPuzzle::EndAnimation() {
   faceRig->Play(kTrack, "fun");
   faceRig->Queue(kTrack, "idle", kLoop);
   co_await PlayVoiceOver(round_2_outro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -96,7 +96,6 @@ Task<> CandictGame2::Settle(Piece piece, Slot slot) {
 }
 
 Task<> CandictGame2::FinalAction() {
-  MultiTouchManager::EnableMultiTouches(false);
   PlaySoundEffect(sounds->FinalSoundEffect);
   FadeTo(line, 0, 0.3f);
   for (const Piece& piece : pieces) {

@@ -50,7 +50,6 @@ Task<> ConstructorGame3::Introduction() {
     antRig->React("right");
     co_await PlayVoiceOver(outros.at(number));
   }
-  MultiTouchManager::EnableMultiTouches(false);
   if (AllArePlaced()) {
     PlaySoundEffect(antFinalSound);
     Celebrate();

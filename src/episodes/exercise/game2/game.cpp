@@ -83,7 +83,6 @@ Task<> ExerciseGame2::Introduction() {
   }
   Celebrate();
   co_await PlayVoiceOver(outroAC);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 

@@ -34,7 +34,6 @@ Task<> GameController::Introduction() {
   _characterView->PlayFunAnimation();
   Celebrate();
   PlaySoundEffect(_sounds->GameWinSFX);
-  MultiTouchManager::EnableMultiTouches(false);
   co_await PlayVoiceOver(_sounds->OutroVO);
   EndGame();
 }

@@ -7,7 +7,6 @@
 #include "minigame/game_audio_manager.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/steps.h"
-#include "minigame/multi_touch_manager.h"
 
 namespace night::game2 {
 namespace {
@@ -36,7 +35,6 @@ ZumelGame2Controller::ZumelGame2Controller() {
 }
 
 void ZumelGame2Controller::StartGame() {
-  MultiTouchManager::EnableMultiTouches(false);
   CutPuzzles(_mapLeft, _puzzlesLeft, -kHalfPlace);
   CutPuzzles(_mapRight, _puzzlesRight, kHalfPlace);
 }

@@ -4,7 +4,6 @@
 
 #include "minigame/hint_controller.h"
 #include "minigame/kit/steps.h"
-#include "minigame/multi_touch_manager.h"
 
 namespace pillow::game2 {
 namespace {
@@ -32,7 +31,6 @@ void PillowGame2GameController::Fields(FieldList& f) {
 }
 
 void PillowGame2GameController::StartGame() {
-  MultiTouchManager::EnableMultiTouches(false);
   _shelf->SetAlpha(0);
   for (Round& round : rounds) {
     Shuffle(round.items);

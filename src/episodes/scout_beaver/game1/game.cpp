@@ -34,7 +34,6 @@ Task<> ScoutBeaverGame1::Introduction() {
   finalAnimationAnimator->Play("backpack-final");
   Celebrate();
   co_await PlayVoiceOver(roundOutro);
-  MultiTouchManager::EnableMultiTouches(false);
   EndGame();
 }
 
