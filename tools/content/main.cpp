@@ -15,7 +15,7 @@ int main() {
     flock(open("build/made.lock", O_CREAT | O_RDWR | O_CLOEXEC, 0666), LOCK_EX);  // somebody else may be at it
 
     Jobs jobs;
-    for (Jobs (*find)() : {CopyFiles, DrawThings, SpeakLines, PlayNotes})
+    for (Jobs (*find)() : {PlayNotes, CopyFiles, DrawThings, SpeakLines})  // long melodies first
       for (Job& job : find()) jobs.push_back(std::move(job));
     const Jobs films = MakeFilms(jobs);
     Jobs all = jobs;
