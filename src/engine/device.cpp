@@ -18,7 +18,6 @@
 
 #include "engine/build_facts.h"
 #include "engine/files.h"
-#include "engine/links.h"
 #include "engine/log.h"
 #include "engine/words.h"
 

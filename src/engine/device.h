@@ -44,6 +44,8 @@ int FreeStorageMegabytes();  // where the data folder lies
 
 // Links of the kinds http, https, mailto and market; others are refused with an error line.
 bool OpenLink(const std::string& link);
+// Told of each link for which this machine has no program. It may turn out some frames later.
+void WhenNothingOpens(std::function<void(const std::string& link)> tell);
 bool IsAppInstalled(const std::string& identifier);
 bool LaunchApp(const std::string& identifier);  // false when there is nothing to launch
 void OpenNotificationSettings();
@@ -96,7 +98,7 @@ void SendAnalytics(const std::string& event, const std::vector<AnalyticsValue>& 
 // Once a frame: gives the answers that have come.
 void StepDevice();
 
-// Lets links and alerts really open on this desktop. Off at first, so that no test opens a browser.
+// Lets links really open on this desktop. Off at first, so that no test opens a browser.
 void LetDeviceAct(bool on);
 
 struct DeviceCall {

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/content.h"
+#include "engine/words.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -68,10 +69,9 @@ std::string FindScene(const std::string& nameOrPath) {
 }
 
 std::string SceneName(const std::string& path) {
-  const auto lastPart = [](const std::string& of) { return of.substr(of.rfind('/') + 1); };
-  std::string name = lastPart(path);
+  std::string name = LastPart(path);
   if (name != "scene" || name == path) return name;
-  name = lastPart(path.substr(0, path.rfind('/')));
+  name = LastPart(path.substr(0, path.rfind('/')));
   if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
   return name;
 }
@@ -139,12 +139,7 @@ void SceneBuilder::Read(Roots& roots, const Chain& chain, std::vector<Written>& 
       SceneObject& root = *parts.front();
       for (std::size_t i = before; i < written.size(); ++i)
         if (written[i].object == &root) written[i].object = object;
-      object->tag = root.tag;
-      object->physicsLayer = root.physicsLayer;
-      object->position_ = root.position_;
-      object->angle_ = root.angle_;
-      object->scale_ = root.scale_;
-      object->active_ = root.active_;
+      PlaceLike(*object, root);
       for (auto& child : root.children_) {
         child->parent_ = object;
         object->children_.push_back(std::move(child));
@@ -172,6 +167,16 @@ void SceneBuilder::Place(SceneObject& object, const Json& json) {
   object.tag = json.TextOr("tag", object.tag);
   object.active_ = json.FlagOr("active", object.active_);
   object.physicsLayer = static_cast<int>(json.NumberOr("physicsLayer", object.physicsLayer));
+}
+
+void SceneBuilder::PlaceLike(SceneObject& object, const SceneObject& other) {
+  object.tag = other.tag;
+  object.physicsLayer = other.physicsLayer;
+  object.position_ = other.position_;
+  object.angle_ = other.angle_;
+  object.cardTurn_ = other.cardTurn_;
+  object.scale_ = other.scale_;
+  object.active_ = other.active_;
 }
 
 void SceneBuilder::AddComponents(const Written& one, std::vector<std::string>& mistakes) {
@@ -232,13 +237,7 @@ std::unique_ptr<SceneObject> SceneBuilder::Twin(const SceneObject& original) {
     std::unique_ptr<SceneObject> made(new SceneObject);
     twins[&one] = made.get();
     made->name = one.name;
-    made->tag = one.tag;
-    made->physicsLayer = one.physicsLayer;
-    made->position_ = one.position_;
-    made->angle_ = one.angle_;
-    made->cardTurn_ = one.cardTurn_;
-    made->scale_ = one.scale_;
-    made->active_ = one.active_;
+    PlaceLike(*made, one);
     for (const auto& component : one.Components()) {
       Component& copy = made->AddMade(component->type_);
       copy.on_ = component->on_;

@@ -55,6 +55,7 @@ class SceneBuilder {
   struct Chain;
   static void Read(Roots& roots, const Chain& chain, std::vector<Written>& written, std::shared_ptr<const Template> kept);
   static void Place(SceneObject& object, const Json& json);
+  static void PlaceLike(SceneObject& object, const SceneObject& other);
   static void AddComponents(const Written& one, std::vector<std::string>& mistakes);
   static void ReadComponents(const Written& one, std::vector<std::string>& mistakes);
 };

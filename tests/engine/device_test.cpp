@@ -5,7 +5,6 @@
 #include <unistd.h>
 
 #include "engine/files.h"
-#include "engine/links.h"
 #include "engine/log.h"
 #include "temporary_folder.h"
 

@@ -1,6 +1,7 @@
 #include "toolkit/storage/web_content_requester.h"
 
 #include "engine/log.h"
+#include "engine/words.h"
 #include "toolkit/storage/app_storage.h"
 
 using engine::WebRequest;
@@ -20,7 +21,7 @@ engine::Task<> WebContentRequester::GetRequest(std::string url) {
   WebRequest request({.url = url, .mostBytes = engine::kMostJson});
   co_await request.Done();
 
-  const std::string lastPart = url.substr(url.rfind('/') + 1);  // all of it when there is no "/"
+  const std::string lastPart = engine::LastPart(url);  // all of it when there is no "/"
   if (request.Result() == WebResult::Success) {
     engine::Log(lastPart + ":\nReceived: " + request.Text());
     engine::Log("GET response: " + request.Text());
@@ -42,7 +43,7 @@ engine::Task<> WebContentRequester::GetTextureRequest(std::string url) {
     engine::LogError(request.Error());
   } else if (auto pixels = engine::DecodePng(request.Text())) {
     engine::Log("GET Texture response: " + url);
-    _onTextureRequestSuccess(url, engine::PictureFromPixels(url.substr(url.rfind('/') + 1), std::move(*pixels)));
+    _onTextureRequestSuccess(url, engine::PictureFromPixels(engine::LastPart(url), std::move(*pixels)));
   } else {
     engine::LogError("this is no picture: " + url);
   }

@@ -13,30 +13,25 @@
 #include "menu/localization_pop_up.h"
 #include "menu/thematic_pop_up.h"
 #include "menu/ui_buttons.h"
-#include "play_test.h"
 #include "shell/escape_button.h"
 #include "shell/quit_game_popup.h"
 #include "toolkit/scene/escape_button_click_handler.h"
 #include "toolkit/scene/loading_layer.h"
 #include "toolkit/scene/persistent_singleton.h"
 #include "toolkit/scene/scene_transition.h"
+#include "whole_app.h"
 
 namespace menu {
 namespace {
 
 using namespace engine;
 
-class PopUpsTest : public minigame::PlayTest {
+class PopUpsTest : public WholeApp {
  protected:
   void SetUp() override {
     Open("templates/empty");
     MakeObject("camera").Add<Camera>();
     MakeObject("events").Add<EventSystem>();
-  }
-  void TearDown() override {
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0);
-    PlayTest::TearDown();
   }
   SceneObject& Bring(const char* name) { return Copy(*LoadAsset<Template>(std::string("templates/") + name)); }
   void PressBack() {

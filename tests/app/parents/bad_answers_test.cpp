@@ -1,12 +1,10 @@
 // A hotel's login page, nothing at all, half a file: whatever a server answers in place of what was asked for, a family
 // keeps what it has, and the next right answer is taken.
-#include <httplib.h>
-
 #include <map>
 #include <mutex>
-#include <thread>
 
 #include "../../engine/temporary_folder.h"
+#include "../../local_server.h"
 #include "../toolkit/await.h"
 #include "delivery/episode_bundle_cache_checker.h"
 #include "engine/device.h"
@@ -15,7 +13,7 @@
 #include "engine/store.h"
 #include "parents/for_parents_controller.h"
 #include "parents/shelf_data.h"
-#include "play_test.h"
+#include "whole_app.h"
 
 namespace parents {
 namespace {
@@ -23,33 +21,23 @@ namespace {
 using namespace engine;
 using Files = std::map<std::string, std::string>;
 
-class BadAnswers : public minigame::PlayTest {
+class BadAnswers : public WholeApp {
  protected:
   BadAnswers() {
-    setenv("no_proxy", "*", 1);
     server_.Get("/(.*)", [this](const httplib::Request& question, httplib::Response& answer) {
       const std::lock_guard guard(lock_);
       asked_.push_back(question.matches[1]);
       answer.set_content(files_[asked_.back()], "text/plain");
     });
-    server_.set_keep_alive_max_count(1);
-    root_ = "http://127.0.0.1:" + std::to_string(server_.bind_to_any_port("127.0.0.1"));
-    thread_ = std::thread([this] { server_.listen_after_bind(); });
-    while (!server_.is_running()) std::this_thread::yield();
+    root_ = server_.Start();
     Device().store = "android";
     LoadData<ForParentsSettings>("settings/ForParentsSettings")->_forParentsUrl = root_ + "/parents/";
     LoadData<ShelfConfig>("settings/ShelfConfig")->ShelfURL = root_ + "/shelf/";
   }
   ~BadAnswers() override {
-    server_.stop();
-    thread_.join();
+    server_.Stop();
     Device() = factsBefore_;
     SetDataFolder(dataBefore_);
-  }
-  void TearDown() override {
-    for (const auto& object : world.Roots()) Destroy(object);
-    Wait(0);
-    PlayTest::TearDown();
   }
 
   // What the maker offers; each edition has other texts and other pictures.
@@ -98,9 +86,8 @@ class BadAnswers : public minigame::PlayTest {
   const DeviceFacts factsBefore_ = Device();
   const std::string dataBefore_ = DataFolder();
   TemporaryFolder folder_;
-  httplib::Server server_;
+  LocalServer server_;
   std::string root_;
-  std::thread thread_;
   std::mutex lock_;
   Names asked_;
   Files files_;

@@ -10,7 +10,6 @@
 #include "engine/scene_file.h"
 #include "engine/store.h"
 #include "localization/languages.h"
-#include "play_test.h"
 #include "parents/app_store_handler.h"
 #include "parents/shelf_scene.h"
 #include "parents/parental_gate_math.h"
@@ -18,13 +17,14 @@
 #include "parents/shelf_item.h"
 #include "parents/shelf_locals.h"
 #include "toolkit/scene/scene_transition.h"
+#include "whole_app.h"
 
 namespace parents {
 namespace {
 
 using namespace engine;
 
-class MoreApps : public minigame::PlayTest {
+class MoreApps : public WholeApp {
  protected:
   MoreApps() {
     SetDataFolder(folder_ / "data");
@@ -41,11 +41,6 @@ class MoreApps : public minigame::PlayTest {
   ~MoreApps() override {
     Device() = factsBefore_;
     SetDataFolder(dataBefore_);
-  }
-  void TearDown() override {
-    for (const auto& object : world.Roots()) Destroy(object);
-    Wait(0);
-    PlayTest::TearDown();
   }
 
   void Put(const std::string& name, const std::string& bytes) {

@@ -3,9 +3,9 @@
 #include "engine/input.h"
 #include "engine/scene_file.h"
 #include "localization/languages.h"
-#include "play_test.h"
 #include "parents/parental_gate_math.h"
 #include "toolkit/scene/escape_button_click_handler.h"
+#include "whole_app.h"
 
 namespace parents {
 namespace {
@@ -13,7 +13,7 @@ namespace {
 using namespace engine;
 using localization::Languages::SetCurrent;
 
-class ParentalGateTest : public minigame::PlayTest {
+class ParentalGateTest : public WholeApp {
  protected:
   void SetUp() override {
     Open("templates/empty");
@@ -24,11 +24,6 @@ class ParentalGateTest : public minigame::PlayTest {
     MakeObject("camera").Add<Camera>();
     MakeObject("events").Add<EventSystem>();
     BringGate();
-  }
-  void TearDown() override {
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0);
-    PlayTest::TearDown();
   }
   void BringGate() { Copy(*LoadAsset<Template>("templates/ParentalGate")); }
   ParentalGateMath& Gate() { return **ParentalGateMath::instance; }

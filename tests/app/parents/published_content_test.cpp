@@ -10,9 +10,9 @@
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/store.h"
-#include "play_test.h"
 #include "parents/for_parents_controller.h"
 #include "toolkit/storage/app_preferences.h"
+#include "whole_app.h"
 
 namespace parents {
 namespace {
@@ -22,7 +22,7 @@ using namespace toolkit;
 
 const std::string kPng = EncodePng({2, 2, std::vector<std::uint8_t>(16, 255)});
 
-class PublishedContent : public minigame::PlayTest {
+class PublishedContent : public WholeApp {
  protected:
   PublishedContent() {
     server_.Get("/(.*)", [this](const httplib::Request& question, httplib::Response& answer) {
@@ -51,11 +51,6 @@ class PublishedContent : public minigame::PlayTest {
     server_.Stop();
     Device() = factsBefore_;
     SetDataFolder(dataBefore_);
-  }
-  void TearDown() override {
-    for (const auto& object : world.Roots()) Destroy(object);
-    Wait(0);
-    PlayTest::TearDown();
   }
 
   void Announce(const std::string& md5) {

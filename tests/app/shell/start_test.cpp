@@ -20,11 +20,11 @@
 #include "menu/ui_buttons.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
-#include "play_test.h"
 #include "shell/intro.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/background_music.h"
 #include "toolkit/storage/app_preferences.h"
+#include "whole_app.h"
 
 namespace shell {
 namespace {
@@ -32,16 +32,11 @@ namespace {
 using namespace engine;
 using minigame::Spot;
 
-class StartTest : public minigame::PlayTest {
+class StartTest : public WholeApp {
  protected:
   StartTest() {  // a new device; what is still being fetched at the end finds its folder
     static int devices = 0;
     SetDataFolder(DataFolder() + "/device_" + std::to_string(devices++));
-  }
-  void TearDown() override {  // here much is meant to outlive its scene
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0);
-    PlayTest::TearDown();
   }
   void WaitForScene(const std::string& name) {
     WaitUntil([&] { return world.ActiveScene() == name && !toolkit::SceneTransition::IsRunning(); });

@@ -2,21 +2,16 @@
 
 #include "engine/audio.h"
 #include "engine/scene_file.h"
-#include "play_test.h"
+#include "whole_app.h"
 
 namespace toolkit {
 namespace {
 
 using namespace engine;
 
-class SceneTransitionTest : public minigame::PlayTest {
+class SceneTransitionTest : public WholeApp {
  protected:
   SceneTransitionTest() { Open("templates/empty"); }
-  void TearDown() override {
-    for (const auto& root : world.Roots()) Destroy(root);
-    Wait(0);
-    PlayTest::TearDown();
-  }
   SceneTransition& Transition() { return SceneTransition::_instance(); }
   Image& Overlay() { return Get<Image>("[Scene Transition Controller]/Image"); }
   float SecondsUntilIdle() {

@@ -5,6 +5,7 @@
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace cold::game1 {
@@ -142,20 +143,11 @@ void ColdGame1::ColourSoup(Colour colour) {
 Task<> ColdGame1::Finish() {
   hint.Stop();
   React("fun");
-  ServeSoup();
+  Appear(bowls, nullptr, {.apart = 0.25f, .seconds = 0.4f});
   co_await PlaySoundEffectAsync(joySO);
   Celebrate();
   co_await PlayVoiceOver(outroVO);
   EndGame();
-}
-
-Task<> ColdGame1::ServeSoup() {
-  for (const auto& bowl : bowls) {
-    bowl->SetActive(true);
-    bowl->SetScale(0);
-    ScaleTo(bowl, 1, 0.4f).Ease(Ease::OutBack);
-    co_await Seconds(0.25f);
-  }
 }
 
 void ColdGame1::React(const std::string& move) { AnimateRig(rig, {move, "idle"}, kBodyTrack, kLoop); }

@@ -43,7 +43,6 @@ class ColdGame1 : public TapToAnswer<CommonGameClass> {
   Task<> EnableBubble();
   Task<> OnTapCorrectItemAction(Ref<SceneObject> vegetable);
   Task<> Finish();
-  Task<> ServeSoup();
   Ref<SceneObject> GetItemsShadow(Ref<SceneObject> vegetable) const;
   void React(const std::string& move);
   void ColourSoup(Colour colour);

@@ -59,7 +59,6 @@ class LostGame2 : public CommonGameClass {
   Task<> Hop(std::vector<Rig> friends, float part, float pause);
   Task<> HopToPexo();
   Task<> CheckHalfOfPath();
-  void ComeCloser();
   Task<> HandleGameCompleted();
   Task<> PauseForTapHeroes();
   std::vector<Rig> FriendsInOrder(TypeOfCell cell) const;
