@@ -54,7 +54,7 @@ class ParentsArea : public WholeApp {
 TEST_F(ParentsArea, ShowsAllItsPages) {
   if (const char* language = std::getenv("LOOK_IN")) localization::Languages::SetCurrent(language);
   std::vector<DownloadsIcon> icons;
-  for (const char* name : {"littering/1", "friendship/1", "art/2", "art/3", "exercise/1"})
+  for (const char* name : {"littering/1", "friendship/2", "art/2", "art/3", "exercise/1"})
     icons.push_back({name, catalogue::IconAtAddress(name)});
   DownloadsContent::Shared().SetPageContent("Saved episodes", "In this section you can delete saved episodes.", icons);
   Enter();

@@ -43,12 +43,12 @@ class StartTest : public WholeApp {
   }
   void OpenFootball() {  // from the list of all games
     for (const auto& label : Object("menu").GetBelow<Label>())
-      if (label->GetText() == "friendship - Game1") {
+      if (label->GetText() == "friendship - Game2") {
         auto& list = Get<ScrollView>("menu/games");  // the more games there are, the further down it is
         while (label->Area().ToScreen({}).y < 100) list.SetVerticalPlace(list.ScrollPlace().y - 0.05f), Wait(0);
         Tap(label->Object());
       }
-    WaitForScene("Game1");
+    WaitForScene("Game2");
   }
   void PressBack() {
     Wait(0.7f);
@@ -82,7 +82,7 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
     Picture("games");
     OpenFootball();
     EXPECT_EQ(*catalogue::GameSceneModel::s_currentEpisode, "friendship");
-    EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, 1);
+    EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, 2);
     Wait(0.6f);  // the home button comes in
     Picture("game");
   };
@@ -101,7 +101,7 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
   PressBack();  // while the scene changes
   WaitForScene("MainMenu");
   EXPECT_FALSE(toolkit::SceneTransition::IsRunning());
-  EXPECT_EQ(toolkit::SceneTransition::_instance().previouSceneName, "Game1");
+  EXPECT_EQ(toolkit::SceneTransition::_instance().previouSceneName, "Game2");
 }
 
 // As developers start it: without intro and menu.

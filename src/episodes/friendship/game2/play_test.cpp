@@ -1,80 +1,96 @@
+#include "engine/input.h"
 #include "play_test.h"
 
-#include "engine/colliders.h"
+#include "episodes/friendship/game2/football.h"
+
 namespace friendship::game2 {
 namespace {
-using namespace minigame;
 
-class FriendshipBuildingTest : public PlayTest {
+constexpr Vec2 kGood{4.2f, 3};  // over whatever stands in the way
+
+class FriendshipFootballTest : public PlayTest {
  protected:
   void Begin() { Open("episodes/friendship/game2/scene"); }
-  bool TouchIsOn() { return Get<PhysicsRaycaster>("camera").IsOn(); }
-  void WaitForTask(const std::string& line) {
-    WaitUntil([&] { return spoken.size() > 0 && spoken.back() == line && TouchIsOn(); });
+
+  bool CanKick() {
+    return Get<PhysicsRaycaster>("camera").IsOn() && Get<CircleCollider>("ball").IsOn() &&
+           Get<Sprite>("ball").Alpha() == 1;
   }
-  float Height(const std::string& shutter) { return Object(shutter).LocalPosition().y; }
+
+  void Kick(Vec2 pull) {
+    WaitUntil([&] { return CanKick(); });
+    EXPECT_LT(Distance(Where("ball"), Where("spot")), 0.01f);
+    const int finger = Press("ball");
+    Move(finger, Where("ball") + pull);
+    Picture("aims-" + std::to_string(++kicks_));
+    Lift(finger);
+    Wait(0.5f);
+    Picture("flies-" + std::to_string(kicks_));
+  }
+
+  Vec2 Where(const std::string& path) { return Object(path).Position().XY(); }
+
+ private:
+  int kicks_ = 0;
 };
 
-TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
+TEST_F(FriendshipFootballTest, ThreeGoalsWinTheCup) {
   Begin();
-  WaitForTask("flowers");
-  Wait(0.5f);
-  Picture("flowers");
-  WaitForHint(9);
-  Tap("house/1/rig-pot");
-  Wait(1.5f);
-  Picture("watering");
-  EXPECT_FALSE(TouchIsOn());
-  Wait(1.5f);
-  Picture("blooming");
-  Wait(7);
-  Picture("lift");
+  Picture("start");
+  Drag("ball", Vec2{3, 0});  // too early: the friend is still speaking
+  EXPECT_EQ(Where("ball"), Where("spot"));
 
-  WaitForTask("shutter-up");
-  const float closed = Height("house/2/shutter");
-  Picture("dark");
-  int finger = Press(Vec2{0, -1.3f});  // below its edge
-  Move(finger, Vec2{0, -2}, 0.5f);
-  EXPECT_NEAR(Height("house/2/shutter"), closed, 0.1f) << "it is down already";
-  Move(finger, Vec2{0, 0.3f}, 0.5f);
-  Lift(finger);
-  WaitForHint(14);
-  Picture("hint");
-  EXPECT_GT(Height("house/2/shutter"), closed + 0.5f) << "it has stopped on its way";
-  finger = Press("shutter-way/low");  // as the hand does
-  Move(finger, "shutter-way/high");
-  WaitForLine("shutter-up-done", 5);
-  Picture("sunny");
-  Move(finger, Vec2{0, -2}, 0.2f);
-  Lift(finger);
+  Kick({-1, 1});
+  Wait(6.1f);
+  Picture("missed");
+  EXPECT_EQ(spoken.size(), 3u) << "a word of comfort";
 
-  WaitForTask("shutter-down");
-  Picture("bright");
-  Drag("shutter-way/high", "shutter-way/low");
-  WaitForLine("shutter-down-done", 5);  // it runs on by itself
-  EXPECT_LT(Height("house/3/shutter"), -0.2f);
-  Picture("asleep");
+  const auto& goal = Get<GoalTrigger>("goal/inside");
+  for (const std::string round : {"1", "2", "3"}) {
+    SCOPED_TRACE("round " + round);
+    Kick(kGood);
+    WaitUntil([&] { return goal.isScored; }, 5);
+    Wait(0.6f);
+    Picture("goal-" + round);
+    EXPECT_TRUE(Object("rounds/" + round).IsActive());
+    EXPECT_FLOAT_EQ(Object("score/progress").Scale().x, 0.5f * std::stof(round));
+    EXPECT_EQ(Object("rounds/" + round + "/star-2").Scale().x, 0) << "the ball took it along";
+  }
 
-  WaitForTask("lever");
-  Picture("barrier");
-  Tap("house/4/lever/knob");
-  Tap("house/4/lever/knob");
-  Wait(1.5f);
-  Picture("open");
+  WaitForLine("outro");
+  Wait(2);
+  Picture("won");
   EXPECT_EQ(finished, 0);
-  Wait(10.5f);
-  Picture("roof");
-  WaitUntil([&] { return finished == 1; }, 3);
+  WaitUntil([&] { return finished == 1; }, 3.1f);
+  EXPECT_EQ(Names(spoken.begin() + 3, spoken.end()), (Names{"first-goal", "second-goal", "third-goal", "outro"}));
 }
 
-TEST_F(FriendshipBuildingTest, SpeaksGerman) {
+TEST_F(FriendshipFootballTest, TheDotsShowTheWay) {
+  Begin();
+  Input::Now().multiTouch = true;
+  WaitUntil([&] { return CanKick(); });
+  const auto& trajectory = Get<Trajectory>("game");
+  const int finger = Press("ball"), other = Press("ball");  // the last one aims
+  Move({{finger, Vec2{-5, 5}}, {other, Where("ball") + Vec2{3, 2.5f}}});
+  Lift(finger);
+  EXPECT_TRUE(trajectory.dotsParent->IsActive());
+  Lift(other);
+  EXPECT_FALSE(trajectory.dotsParent->IsActive());
+
+  for (int i = 0; i < 8; ++i) {
+    Wait(trajectory.dotSpacing);
+    EXPECT_LT(Distance(Where("ball"), trajectory.dotsList[i]->Position().XY()), 0.3f) << "dot " << i;
+  }
+}  // and the child leaves while the ball is in the air
+
+TEST_F(FriendshipFootballTest, SpeaksGerman) {
   Speak("de", "friendship", 2);
   Begin();
-  WaitForTask("flowers");
-  Tap("house/1/rig-pot");
-  WaitForTask("shutter-up");
-  Press(Vec2{0, 0});
-}  // and the child leaves with a hand on the shutter
+  Kick(kGood);
+  WaitUntil([&] { return Object("cover").Get<Sprite>()->Alpha() > 0.5f; });
+  Picture("covered");
+  EXPECT_EQ(spoken, (Names{"intro", "task", "first-goal"}));
+}  // and the child leaves between two rounds
 
 }  // namespace
 }  // namespace friendship::game2

@@ -1,13 +1,13 @@
-#include "episodes/friendship/game2/game.h"
+#include "episodes/friendship/game1/game.h"
 
 #include "engine/camera.h"
 #include "minigame/hint_controller.h"
 
-namespace friendship::game2 {
+namespace friendship::game1 {
 namespace {
 
-const Registered<FriendshipGame1> kGame("friendship.game2/FriendshipGame1");
-const Registered<FriendshipGame1Collider> kCollider("friendship.game2/FriendshipGame1Collider");
+const Registered<FriendshipGame1> kGame("friendship.game1/FriendshipGame1");
+const Registered<FriendshipGame1Collider> kCollider("friendship.game1/FriendshipGame1Collider");
 
 constexpr float kCoastSeconds = 4.65f;  // how long a shutter runs on when it was let go
 
@@ -77,6 +77,7 @@ void FriendshipGame1::OnPointerDown(Pointer& finger) {
     isDrag = false;
     FourthFloor(_dragItem);
   } else {
+    coast_.Stop();  // or it would end in the middle of this drag
     StopAllSounds();
     PlaySoundEffect(_floor == 2 ? door_1 : door_2);
   }
@@ -98,7 +99,7 @@ void FriendshipGame1::OnPointerUp(Pointer&) {
     return;
   }
   if (!_dragBlock) StopAllSounds();
-  Coast(_dragItem);
+  coast_ = Coast(_dragItem);
 }
 
 Task<> FriendshipGame1::Coast(Ref<SceneObject> item) {
@@ -193,4 +194,4 @@ Task<> FriendshipGame1::NextFloor() {
   EnableTouch(true);
 }
 
-}  // namespace friendship::game2
+}  // namespace friendship::game1

@@ -9,7 +9,7 @@
 #include "engine/sprite.h"
 #include "minigame/common_game_class.h"
 
-namespace friendship::game1 {
+namespace friendship::game2 {
 using namespace minigame;
 
 class FriendshipGame2Controller;
@@ -109,4 +109,4 @@ class FriendshipGame2Controller : public CommonGameClass {
   Vec2 startPoint_, force_;
 };
 
-}  // namespace friendship::game1
+}  // namespace friendship::game2

@@ -13,7 +13,7 @@
 #include "minigame/kit/idle_hint.h"
 #include "minigame/kit/once.h"
 
-namespace friendship::game2 {
+namespace friendship::game1 {
 using namespace minigame;
 
 constexpr int kFloors = 4;
@@ -78,8 +78,9 @@ class FriendshipGame1 : public CommonGameClass {
   int _floor = 1;
   Ref<SceneObject> _dragItem;
   bool isDrag = false, _dragBlock = false;
+  Task<> coast_;  // of a shutter that was let go
   IdleHint hint_;
   Once isOpened_;  // the barrier
 };
 
-}  // namespace friendship::game2
+}  // namespace friendship::game1
