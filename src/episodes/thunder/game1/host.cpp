@@ -13,7 +13,7 @@ namespace {
 const Registered<ThunderGame1> kGame("thunder.game1/ThunderGame1");
 
 constexpr float kSkySpeed = 0.2f;  // of the camera's
-void PulseLeaf(Ref<SceneObject> leaf) { Pulse(leaf, 1.05f, 0.95f, 0.75f); }
+void AnimateBubbleLeaf(Ref<SceneObject> leaf) { Pulse(leaf, 1.05f, 0.95f, 0.75f); }
 
 }  // namespace
 
@@ -27,7 +27,7 @@ void ThunderGame1::Fields(FieldList& f) {
 }
 
 void ThunderGame1::StartGame() {
-  for (const auto& stage : stages) PulseLeaf(stage.leaf);
+  for (const auto& stage : stages) AnimateBubbleLeaf(stage.leaf);
 }
 
 Task<> ThunderGame1::Introduction() {

@@ -40,7 +40,11 @@ void ThunderGame2::OnCompleteStage() {
 
 Task<> ThunderGame2::StartNextStage() {
   const bool isLast = stageId + 1 == stages.size();
-  if (isLast) Celebrate();
+  if (isLast) {
+    const auto friends = Now().object->GetBelow<Actor>();  // they are small before their houses
+    LookCloser((friends.front()->Object().Position().XY() + friends.back()->Object().Position().XY()) / 2 + Vec2{0, 1});
+    Celebrate();
+  }
   co_await PlayVoiceOver(Now().outro);
   if (isLast) {
     EndGame();
@@ -58,8 +62,8 @@ Task<> ThunderGame2::StartNextStage() {
 
 Task<> ThunderGame2::Rejoice(Ref<Actor> rig) {
   PlaySoundEffect(funSound);
-  rig->Play(kMainTrack, "fun");
-  rig->Queue(kMainTrack, "idle", kLoop);
+  rig->Play(mainAnimationTrack, "fun");
+  rig->Queue(mainAnimationTrack, "idle", kLoop);
   co_await Seconds(Figure::Seconds("fun"));
 }
 

@@ -10,9 +10,9 @@ namespace thunder::game2 {
 using namespace minigame;
 
 // Tracks of the friends' animations.
-constexpr int kMainTrack = 1, kHelmetTrack = 2, kBodyTrack = 3, kBootsTrack = 4;
+constexpr int mainAnimationTrack = 1, helmetAnimationTrack = 2, bodyAnimationTrack = 3, bootsAnimationTrack = 4;
 inline int TrackOf(const std::string& garment) {
-  return garment == "helmet" ? kHelmetTrack : garment == "boots" ? kBootsTrack : kBodyTrack;
+  return garment == "helmet" ? helmetAnimationTrack : garment == "boots" ? bootsAnimationTrack : bodyAnimationTrack;
 }
 
 class ThunderGame2 : public CommonGameClass {

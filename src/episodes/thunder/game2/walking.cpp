@@ -48,7 +48,7 @@ const Registered<ThunderGame2Mini2> kStage("thunder.game2/ThunderGame2Mini2");
 
 void ThunderGame2Mini2::OnStart() {
   isOpen = false;
-  rig->Play(kMainTrack, "idle", kLoop);
+  rig->Play(mainAnimationTrack, "idle", kLoop);
   for (const char* garment : {"helmet", "body", "boots"}) rig->Play(TrackOf(garment), std::string(garment) + "_in", kLoop);
   rig->onEvent.Add(this, &ThunderGame2Mini2::OnUserDefinedEvent);
   rig->Object().SetPosition(InWorld().Vertex(0));
@@ -93,7 +93,7 @@ Task<> ThunderGame2Mini2::MoveRig() {
   const Ref<SceneObject> walker = rig->Object();
   const auto points = InWorld().Vertices();
   const float unit = ActionsUtils::GetScreenSizeInWorld().y, size = std::abs(walker->Scale().y);
-  rig->Play(kMainTrack, "run", kLoop);
+  rig->Play(mainAnimationTrack, "run", kLoop);
   bool looksLeft = walker->Scale().x < 0;
   for (std::size_t i = 0; i + kStopsBefore < points.size(); ++i) {
     const float ahead = points[std::min(i + kLooksAhead, points.size() - 1)].x - walker->Position().x;
