@@ -51,7 +51,9 @@ void TomatoGame1Car::OnUpdate() {
 Task<> TomatoGame1Car::PutItemOnScene(Ref<SceneObject> currentItem) {
   const Vec2 screen = ActionsUtils::GetScreenSizeInWorld(), place = currentItem->Position().XY();
   currentItem->tag = kHandled;
-  if (!IsCollecting()) {
+  if (IsCollecting()) {
+    currentItem->Child("box-shadow")->SetActive(false);
+  } else {
     co_await Seconds(1.5f);
     currentItem->SetPosition(Object().Position().XY());
   }
