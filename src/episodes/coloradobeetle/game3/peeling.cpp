@@ -22,11 +22,11 @@ void ColoradoBeetleGame3Mini1::Launch(Ref<ColoradoBeetleGame3> gameController) {
 }
 
 Task<> ColoradoBeetleGame3Mini1::Introduction() {
+  _texture->Begin(textureToReplace);  // takes longer than a frame: later it would be seen
   brush->SetActive(false);
   PlayVoiceOver(round_1_intro);
   co_await NextFrame();
   FadeTo(coloredImage, 0, 0.3f).Then([cover = coloredImage] { cover->Object().SetActive(false); });
-  _texture->Begin(textureToReplace);
   hint.Start();
 }
 
