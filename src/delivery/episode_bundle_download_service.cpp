@@ -58,7 +58,7 @@ Task<> EpisodeBundleDownloadService::ReloadCurrentGamePack(Item game, Callback<>
                                                            Callback<> onPackLoadFailed) {
   Launch::Begin(MenuItemUtils::GetItemKey(game));
   _bundleDownloadService->bundles.SetupActiveBundles(EpisodeUtils::GetBundleNameList(game));
-  return LoadBundlePack(game, {}, onPackLoadFinished, onPackLoadFailed);
+  return LoadBundlePack(game, {}, onPackLoadFinished, onPackLoadFailed, true);
 }
 
 Task<> EpisodeBundleDownloadService::LoadBundlePack(Item item, Callback<float> progressUpdateCallback,
@@ -69,16 +69,18 @@ Task<> EpisodeBundleDownloadService::LoadBundlePack(Item item, Callback<float> p
     co_return Log("[EpisodeBundleDonwloadService]: Pack is already loading, skipping duplicates");
 
   BundleProcessor& bundles = _bundleDownloadService->bundles;
+  const std::vector<std::string> names = EpisodeUtils::GetBundleNameList(item);
+  const auto isOpen = [&](const std::string& name) {
+    return bundles.IsBundleLoaded(name) || (name.ends_with(".scene") && MenuItemUtils::IsBuiltIn(item));
+  };
   const bool isInMenu = World::Now().ActiveScene() == "MainMenu";  // there every item is opened afresh
-  if (!isInMenu && item.ItemType == ItemType::Game && key == ActivePackKey() &&
-      bundles.IsBundleLoaded(GamesData::GetBundleName(item.Episode, item.GameIndex))) {
+  if (!isInMenu && item.ItemType == ItemType::Game && key == ActivePackKey() && std::ranges::all_of(names, isOpen)) {
     Log("[EpisodeBundleDonwloadService] The same game bundle is loaded, then we dont unload");
     co_return onPackLoadFinished();
   }
 
   if (!std::exchange(isAfterGame_, item.ItemType == ItemType::Game) || isInMenu) bundles.UnloadAllBundles();
 
-  const std::vector<std::string> names = EpisodeUtils::GetBundleNameList(item);
   for (const std::string& name : names) Log("[EpisodeBundleDownloadService]: BUNDLE " + name + " IS IN PACK");
   bundles.SetupActiveBundles(ActiveBundlesOf(item.ItemType, names, loadReccomendedGame));
 

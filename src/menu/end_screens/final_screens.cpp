@@ -78,7 +78,10 @@ void FinalScreen::Show(float duration) {
   _fader->Object().SetActive(true);
   canvasGroup->catchesFingers = true;
   KillTweens(canvasGroup);
-  FadeTo(canvasGroup, 1, duration).Then([this] { ShowCards(); });
+  FadeTo(canvasGroup, 1, duration).Then([this] {
+    if (std::exchange(isFinalAnimationLaunched, true)) BringInCards();  // it comes back: nothing could be opened
+    else ShowCards();
+  });
 }
 
 void FinalScreen::Hide(float duration) {
@@ -149,10 +152,6 @@ void FinalGameScreen::OnDestroyed() {
 bool FinalGameScreen::UsesAlternativePlaces() const { return !EngineUtils::ScreenUtils::IsLongPhone(); }
 
 void FinalGameScreen::ShowCards() {
-  if (std::exchange(isFinalAnimationLaunched, true)) {  // it comes back: the game could not be opened once more
-    BringInCards();
-    return;
-  }
   SetupCards();
   ShowPanel();
 }

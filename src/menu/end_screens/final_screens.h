@@ -42,7 +42,7 @@ class FinalScreen : public engine::Component {
 
  protected:
   virtual bool UsesAlternativePlaces() const = 0;
-  virtual void ShowCards() = 0;
+  virtual void ShowCards() = 0;  // once
 
   void HideCards();
   engine::Task<> BringInCards();        // one after the other
@@ -51,6 +51,7 @@ class FinalScreen : public engine::Component {
  private:
   engine::Ref<engine::Image> _fader;  // keeps fingers from what lies below
   engine::Ref<engine::CanvasGroup> canvasGroup;
+  bool isFinalAnimationLaunched = false;
 };
 
 class FinalGameScreen : public FinalScreen {
@@ -76,7 +77,7 @@ class FinalGameScreen : public FinalScreen {
 
   engine::Ref<FinalGameParticles> _finalGameParticles;
   engine::Ref<FinalCharacterAnimation> _finalCharacterAnimation;
-  bool _isReccomendedPanelShown = false, isFinalAnimationLaunched = false;
+  bool _isReccomendedPanelShown = false;
 };
 
 // After a story or a video.

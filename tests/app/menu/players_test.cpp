@@ -8,6 +8,7 @@
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
 #include "delivery/episode_bundle_delete_service.h"
+#include "delivery/episode_bundle_download_service.h"
 #include "delivery/zelk_cdn_settings.h"
 #include "engine/camera.h"
 #include "engine/content.h"
@@ -140,6 +141,11 @@ TEST_F(PlayersTest, AStoryLeadsThroughItsGamesToTheEndScreen) {
   const auto keys = Recommended(*story->finalScreen);
   EXPECT_EQ(std::set(keys.begin(), keys.end()).size(), 3);
   EXPECT_FALSE(std::ranges::count(keys, catalogue::StoriesData::GetItemKey("friendship")));
+  story->finalScreen->Hide(0.5f);  // and back, as after a replay that failed
+  Wait(1);
+  story->finalScreen->Show(0.5f);
+  Wait(3);
+  EXPECT_EQ(Recommended(*story->finalScreen), keys);
 
   Tap("corner-buttons/right");  // once more
   WaitUntil([&] { return !story; });
@@ -390,6 +396,25 @@ TEST_F(PlayersTest, AfterAGameThereAreOthers) {
   EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, game);
   EXPECT_FALSE(*catalogue::GameSceneModel::s_isStoryGame);
   GoHome();
+}
+
+TEST_F(PlayersTest, AGameOnceMoreSpeaksTheSameLanguage) {
+  localization::Languages::SetCurrent("German");
+  (*localization::LanguagesSelector::s_onLanguageSelected)();
+  OpenCard(catalogue::PageType::Games, catalogue::GamesData::GetItemKey("friendship", 1));
+  WaitForGame();
+  const auto downloads = *delivery::EpisodeBundleDownloadService::Instance;
+  for (const bool isAllGone : {false, true}) {  // as after the choice of another game that can't be fetched
+    (*minigame::GameEventManager::OnFinishGame)();
+    finished = 0;
+    Wait(3);
+    if (isAllGone) downloads->AbortAllDownloadsAndUnloadAllAsync();
+    const Ref<FinalGameScreen> screen = *FinalGameScreen::Instance;
+    Tap("corner-buttons/right");
+    WaitUntil([&] { return !screen; });
+    WaitForGame();
+    EXPECT_TRUE(downloads->GetLoadedBundle("friendship_game1_german.audio"));
+  }
 }
 
 // Whatever they do, there is a way home.
