@@ -31,7 +31,6 @@ class CandictGame2 : public DragToPlace<CommonGameClass> {
 
  private:
   Task<> FallApart();
-  Ref<CanvasRaycaster> fingers_;
 };
 
 }  // namespace candict::game2

@@ -16,7 +16,7 @@ std::string MoveOf(const std::string& pose) { return "exercise-" + pose; }
 
 // ---- cards
 
-void ExerciseGame2Item::OnCreated() {
+void ExerciseGame2Item::Pose() {
   const auto pose = pexo->Play(0, MoveOf(Object().name));
   pose->played = pose->seconds / 2;
   pose->timeScale = 0;
@@ -82,6 +82,7 @@ Task<> ExerciseGame2::Introduction() {
     co_await PlayRigAnimation(card->name);
   }
   Celebrate();
+  HangUpAll();
   co_await PlayVoiceOver(outroAC);
   EndGame();
 }
@@ -123,6 +124,17 @@ void ExerciseGame2::HideShelf() {
       card->Get<ExerciseGame2Item>()->Fade(1, 0.05f);
     }
   });
+}
+
+// All that was done is seen on the board.
+void ExerciseGame2::HangUpAll() {
+  for (int i = 0; const Piece& card : pieces) {
+    const Vec2 fromMiddle{i % 2 == 0 ? -0.72f : 0.72f, i < 2 ? 0.84f : -0.84f};
+    MoveTo(card, slots.front()->Position().XY() + fromMiddle, 0.5f).Ease(Ease::OutBack);
+    ScaleTo(card, 0.65f, 0.5f);
+    card->Get<ExerciseGame2Item>()->Pose();  // not glad like all others
+    ++i;
+  }
 }
 
 Task<> ExerciseGame2::PlayRigAnimation(std::string pose) {

@@ -14,8 +14,9 @@ using namespace minigame;
 class ExerciseGame2Item : public Component {
  public:
   void Fields(FieldList& f) override { f("_sprite", _sprite)("pexo", pexo); }
-  void OnCreated() override;
+  void OnCreated() override { Pose(); }
 
+  void Pose();
   void AppearItem();                           // from nothing to full size
   void DisappearItem(float seconds = 0.2f) { Fade(0, seconds); }
   void Fade(float alpha, float seconds);
@@ -38,6 +39,7 @@ class ExerciseGame2 : public DragToPlace<CommonGameClass> {
  private:
   Task<> ShowShelf(Slot poster);
   void HideShelf();
+  void HangUpAll();
   Task<> PlayRigAnimation(std::string pose);
 
   Ref<SceneObject> _shelf, _shelfPosInGame, _shelfHidePos;

@@ -6,6 +6,7 @@
 #include "engine/colliders.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/home.h"
 #include "minigame/wobble.h"
 
 namespace lost::game1 {
@@ -140,6 +141,7 @@ Task<> LostGame1::FinishCurrentIteration() {
   co_await PlayVoiceOver(_listOfcompliments.Next());
   const Item found = _currentItemList.front();
   const Ref<SceneObject> thing = found->Object();
+  SetOrderOfAll(thing, 50);  // out of the leaves
   found->TouchOnItem();
   MoveLocalTo(thing, Vec2{}, 0.5f);
   co_await Seconds(0.2f);  // it has swollen
