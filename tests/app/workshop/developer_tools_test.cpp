@@ -14,6 +14,7 @@
 #include "engine/log.h"
 #include "localization/languages.h"
 #include "workshop/game_scenes.h"
+#include "workshop/shopping_game1_hint_controller.h"
 
 namespace workshop {
 namespace {
@@ -91,6 +92,29 @@ TEST_F(DeveloperTools, WhereWalkersCanGoIsShown) {
   Step(2);
   EXPECT_NEAR(shown.Bounds().Size().x, 3, 0.2f);
   EXPECT_NEAR(shown.Bounds().Size().y, 1, 0.2f);
+}
+
+TEST_F(DeveloperTools, ATrailFindsItsWayByItself) {
+  struct Game : minigame::WalkingGame {
+    void StartGame() override {}
+    Task<> Introduction() override { co_return; }
+  };
+  SceneObject& ground = MakeObject("ground");
+  ground.Add<BoxCollider>().SetSize({6, 6});
+  ground.Add<WalkGround>();
+  MakeObject("pond", ground).Add<Wall>().Object().Add<BoxCollider>().SetSize({1, 3});
+  SceneObject& trail = MakeObject("trail");
+  auto& hint = trail.Add<ShoppingGame1HintController>();
+  hint._particles = trail.Add<ParticleSprite>();
+  hint._hintAgent = trail.Add<WalkAgent>();
+  hint._gameController = MakeObject("game").Add<Game>();
+  hint.ShowHint({-2, 0}, {2, 0});
+  float aside = 0;
+  for (int frame = 0; frame < 180; ++frame, Step()) aside = std::max(aside, std::abs(trail.Position().y));
+  EXPECT_GT(aside, 1.5f) << "around the pond";
+  EXPECT_NEAR(trail.Position().x, 2, 0.01f);
+  hint.StopHint();
+  EXPECT_TRUE(hint._gameController->idle.isOn);
 }
 
 TEST_F(DeveloperTools, GamesAreListedOnceFromTheTables) {

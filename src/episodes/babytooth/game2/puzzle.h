@@ -15,7 +15,6 @@ class BabyToothPuzzle : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-
  private:
   Task<> EndAnimation();
 

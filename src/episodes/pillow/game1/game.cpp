@@ -94,6 +94,7 @@ bool PillowGame1Controller::IsOnShelf(Vec2 place) const {
 // What was not used falls away.
 void PillowGame1Controller::DellShelf() {
   _currentItem = nullptr;
+  LeavePlace();
   for (const auto& piece : Object().GetBelow<PillowGame1Collider>()) {
     SetColliderEnabled(piece->Object(), false);
     if (piece->state == PillowGame1Collider::State::Placed) continue;
@@ -139,12 +140,15 @@ void PillowGame1Controller::OnDrag(Pointer& finger) {
 void PillowGame1Controller::OnPointerUp(Pointer& finger) {
   if (!_currentItem || finger.id != finger_) return;
   const auto piece = std::exchange(_currentItem, nullptr);
-  if (over_) over_->Preview(nullptr);
-  over_ = nullptr;
+  LeavePlace();
   if (!contact_) PlaySoundEffect(_commonGameSounds->TurnOverSoundEffect);
   piece->Drop(contact_);
   FillShelf(false);
   HintSiluet();
+}
+
+void PillowGame1Controller::LeavePlace() {
+  if (const FortPlace place = std::exchange(over_, nullptr)) place->Preview(nullptr);
 }
 
 // ---- the fort

@@ -48,6 +48,7 @@ class PillowGame1Controller : public CommonGameClass {
   void DellShelf();
   Task<> HandleGameCompleted();
   void HintSiluet();
+  void LeavePlace();
   bool IsOnShelf(Vec2 place) const;
 
   Ref<SceneObject> fort, loose, approach;

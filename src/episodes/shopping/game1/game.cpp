@@ -62,12 +62,12 @@ void ShoppingGame1::OnUpdate() {
 }
 
 void ShoppingGame1::Steer(const Touch& touch) {
+  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) _navAgent->StopMoveToPoint();
+  if (RaycastHelper::IsPointerOverUIObject()) return;
   idle.Restart();
   _hint->StopHint();
-  const bool isNew = touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Moved;
-  if (isNew && !RaycastHelper::IsPointerOverUIObject())
+  if (touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Moved)
     _navAgent->MoveToPoint(Camera::Main()->ToWorld(touch.place));
-  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) _navAgent->StopMoveToPoint();
 }
 
 Task<> ShoppingGame1::NextMap() {

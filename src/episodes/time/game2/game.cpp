@@ -47,7 +47,7 @@ Task<> TimeGame2::Introduction() {
 Task<> TimeGame2::NextIteration(bool isNext) {
   if (isNext) ++_currentIteration;
   if (_wasFailKick) PlayVoiceOver(_wrongNarratorSound);
-  PlayOnce("think");
+  _skeletonPexo->React("think");
   flight->Play("ready");
   PlaySoundEffect(_ballAppear);
   co_await Seconds(Figure::Seconds("think") + 0.5f);
@@ -106,7 +106,7 @@ void TimeGame2::OnPointerDown(Pointer& finger) {
 Task<> TimeGame2::RightKick() {
   const bool isLast = _currentIteration == static_cast<int>(goals.size());
   co_await Seconds(1.5f);
-  PlayOnce("kick");
+  _skeletonPexo->React("kick");
   flight->Play("right");
   co_await Seconds(0.3f);
   PlaySoundEffect(_kickBall);
@@ -114,7 +114,8 @@ Task<> TimeGame2::RightKick() {
   PlaySoundEffect(_ballInTarget);
   co_await Seconds(1);
   PlaySoundEffect(_fun_pexo);
-  isLast ? Celebrate() : PlayOnce("fun");
+  if (isLast) Celebrate();
+  else _skeletonPexo->React("fun");
   const Task<int> said = PlayVoiceOver(goals.at(static_cast<std::size_t>(_currentIteration) - 1).compliment);
   co_await LengthOf(_fun_pexo);
   ProgressPanelAction();
@@ -130,13 +131,13 @@ Task<> TimeGame2::RightKick() {
 Task<> TimeGame2::WrongKick(bool strong) {
   co_await Seconds(1.5f);
   _wasFailKick = true;
-  PlayOnce("kick");
+  _skeletonPexo->React("kick");
   flight->Play(strong ? "strong" : "weak");
   co_await Seconds(0.3f);
   PlaySoundEffect(_kickBall);
   co_await Seconds(2.2f);
   PlaySoundEffect(_sad_pexo);
-  PlayOnce("sad");
+  _skeletonPexo->React("sad");
   co_await LengthOf(_sad_pexo);
   co_await Seconds(_pauseAfterKick);
   NextIteration(false);
@@ -161,11 +162,6 @@ Task<> TimeGame2::FinishGame(Task<int> lastLine) {
   co_await Seconds(1.5f);
   co_await lastLine;
   EndGame();
-}
-
-void TimeGame2::PlayOnce(const std::string& move) {
-  _skeletonPexo->Play(kMainTrack, move);
-  _skeletonPexo->Queue(kMainTrack, "idle", kLoop);
 }
 
 }  // namespace sport_time::game2

@@ -53,7 +53,6 @@ class TimeGame2 : public CommonGameClass {
   Task<> WrongKick(bool strong);
   void ProgressPanelAction();
   Task<> FinishGame(Task<int> lastLine);
-  void PlayOnce(const std::string& move);
 
   TimeGame2Arrow _timeGame2Arrow;
   IdleHint hint_{9};
