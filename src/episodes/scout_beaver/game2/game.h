@@ -20,7 +20,7 @@ class ScoutBeaverGame2 : public TapToAnswer<CommonGameClass> {
   void Right(Ref<SceneObject> thing) override;
   void Touched() override {}
 
-  std::vector<Ref<SceneObject>> woods;
+  std::vector<Ref<SceneObject>> clickableObjects;  // the logs
   Ref<SceneObject> goatObject;
   std::vector<Ref<SceneObject>> goatPositions;  // where it goes, tap by tap
   ClipPtr tapWoodSound;

@@ -4,7 +4,9 @@
 
 #include "engine/camera.h"
 #include "engine/input.h"
+#include "engine/log.h"
 #include "minigame/actions_utils.h"
+#include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/kit/steps.h"
@@ -28,6 +30,7 @@ Task<> ScoutBeaver3GameController::Introduction() {
 }
 
 void ScoutBeaver3GameController::HandleGameCompleted() {
+  Log("GAME FINISHED");
   EndGame();
 }
 
@@ -94,8 +97,12 @@ Task<> AdditionPicture::ActionOnAllObjectsInstalled() {
   finalAnimator->Play("animation");
   co_await Seconds(finalAnimator->ClipSeconds("animation"));
   co_await PlayVoiceOver(round_outro);
+  if (!nextGame) {
+    _gameController->HandleGameCompleted();
+    co_return;
+  }
   finalAnimator->Object().SetActive(false);
-  nextGame ? nextGame->SetActive(true) : _gameController->HandleGameCompleted();
+  nextGame->SetActive(true);
 }
 
 // ---- things
@@ -107,6 +114,7 @@ void AdditionPicture::OnPointerDown(Pointer& finger) {
   hint.Stop();
   PlaySoundEffect(_commonGameSounds->GetSoundEffect);
   activeObject_ = Copy(source, Object());
+  SetColliderEnabled(activeObject_, false);  // nothing is taken from what was taken
   for (const auto& child : activeObject_->Children()) Destroy(child);  // its plate stays behind
   finger_ = finger.id;
   activeObject_->Get<Sprite>()->order = 100;

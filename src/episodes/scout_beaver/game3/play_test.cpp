@@ -28,7 +28,10 @@ TEST_F(ScoutBeaverGame3Test, TwoSumsAreFilled) {
   Picture("three");
   WaitForHint(9);
   Drag("game-1/items/brown-mushroom", "game-1/slots/strawberry");  // it drops
-  Bring("game-1", "brown-mushroom", 3);                            // one more than there is room for
+  Bring("game-1", "brown-mushroom", 1);
+  Tap("game-1/slots/brown-mushroom/brown-mushroom");
+  EXPECT_EQ(On("game-1/slots/brown-mushroom"), 3) << "no second one comes out of it";
+  Bring("game-1", "brown-mushroom", 2);  // one more than there is room for
   EXPECT_EQ(On("game-1/slots/brown-mushroom"), 4);
   Picture("half");
   Bring("game-1", "strawberry", 1);

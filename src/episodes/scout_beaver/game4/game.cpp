@@ -1,5 +1,6 @@
 #include "episodes/scout_beaver/game4/game.h"
 
+#include "engine/log.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace scout_beaver::game4 {
@@ -12,6 +13,7 @@ Task<> ScoutBeaver4GameController::Introduction() {
 }
 
 void ScoutBeaver4GameController::HandleGameCompleted() {
+  Log("GAME FINISHED");
   EndGame();
 }
 
