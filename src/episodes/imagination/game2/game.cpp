@@ -1,5 +1,6 @@
 #include "episodes/imagination/game2/game.h"
 
+#include "engine/log.h"
 #include "engine/sprite.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/kit/steps.h"
@@ -68,6 +69,7 @@ Task<> ImaginationGame2::EndRound() {
   Close();
   installedObjCount = 0;
   if (++round_ == rounds.size()) {
+    Log("GAME ENDED");
     co_await Seconds(0.6f);  // until the last one has gone
     for (const Slot& animal : slots) {
       animal->SetScale(kRest);

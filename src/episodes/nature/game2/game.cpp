@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
 #include "episodes/nature/game2/book.h"
 #include "episodes/nature/game2/shelf.h"
 #include "minigame/hint_controller.h"
@@ -119,6 +120,7 @@ Task<> NatureGame2::FinishCurrentIteration() {
 }
 
 Task<> NatureGame2::FinishGame() {
+  Log("Finish");
   co_await Seconds(0.5f);
   Celebrate();
   co_await PlayVoiceOver(_outro);

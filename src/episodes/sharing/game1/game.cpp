@@ -67,7 +67,7 @@ bool SharingGameController::IsRight(Ref<SceneObject> food) {
 
 void SharingGameController::Right(Ref<SceneObject> food) {
   PlaySoundEffect(_audioManager->_otherSounds.at(static_cast<std::size_t>(RandomInt(0, 1))));
-  PlayOnce("right");
+  rig->React("right");
   std::erase(things, food);
   ShowMainItem(food);
 }
@@ -76,12 +76,7 @@ void SharingGameController::Wrong(Ref<SceneObject>) {
   if (World::Now().Time() < canWrongTapAt_) return;
   canWrongTapAt_ = World::Now().Time() + 1.2;
   PlaySoundEffect(_audioManager->_otherSounds.at(static_cast<std::size_t>(RandomInt(3, 4))));
-  PlayOnce("wrong");
-}
-
-void SharingGameController::PlayOnce(const std::string& move) {
-  rig->Play(1, move);
-  rig->Queue(1, "idle", kLoop);
+  rig->React("wrong");
 }
 
 void SharingGameController::ShowHint() {

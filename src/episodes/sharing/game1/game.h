@@ -38,7 +38,6 @@ class SharingGameController : public TapToAnswer<CommonGameClass> {
   Task<> ShowMainItem(Ref<SceneObject> item);
   Task<> ShowFinishItem();
   void ShowHint();
-  void PlayOnce(const std::string& move);
 
   int round_ = -1;
   double canWrongTapAt_ = 0;
