@@ -73,7 +73,7 @@ class BadAnswers : public WholeApp {
       const std::lock_guard guard(lock_);
       return std::ranges::count(asked_, asked) > 0;
     });
-    for (int quiet = 0; quiet < 20; quiet = WebRequest::IsAnyUnderWay() ? 0 : quiet + 1) usleep(500), StepWeb(), world.Step();
+    StepUntilNobodyAsks();
   }
   Files Stored() const {
     Files stored;

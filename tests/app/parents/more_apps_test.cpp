@@ -100,7 +100,7 @@ TEST_F(MoreApps, WhatCantBeReadShowsNoShelf) {
     Open("templates/empty");
     if (*ShelfData::_instance) (*ShelfData::_instance)->LocalizeMoreApps();
     else MakeObject("shelf").Add<ShelfData>();
-    for (int i = 0; i < 50; ++i) usleep(500), StepWeb(), world.Step();
+    StepUntilNobodyAsks();
     EXPECT_TRUE(ShelfData::apps->empty());
     EXPECT_FALSE(ShelfData::HasShelfHash());
   }

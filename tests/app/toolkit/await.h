@@ -19,6 +19,15 @@ inline void StepUntil(const std::function<bool()>& condition) {
   if (!condition()) throw std::runtime_error("it did not happen");
 }
 
+// Until all requests are answered, and what follows from the answers has had its time.
+inline void StepUntilNobodyAsks() {
+  constexpr int kQuietSteps = 20;
+  for (int quiet = 0; quiet < kQuietSteps; quiet = engine::WebRequest::IsAnyUnderWay() ? 0 : quiet + 1) {
+    usleep(500);
+    engine::World::Now().Step();
+  }
+}
+
 template <class T>
 T Await(engine::Task<T> task) {
   struct Waiter : engine::Component {

@@ -89,7 +89,7 @@ TEST_F(WebContentTest, ASilentServerHoldsUpNobody) {
   Destroy(requester_->Object());      // nor does anybody have to wait for the answer
   world_.Step();
   isOver_ = true;
-  for (int i = 0; i < 100; ++i) usleep(500), StepWeb(), world_.Step();
+  StepUntilNobodyAsks();
   EXPECT_EQ(results_, std::vector<std::string>{"text {}"});
 }
 
@@ -119,7 +119,7 @@ TEST_F(WebContentTest, TheFirstAnswerReleasesAllWhoWait) {
     patient->WaitFor(checker.AwaitConnectionAsync());
   }
   Destroy(first.Object());  // the others still wait
-  for (int i = 0; i < 200; ++i) usleep(500), StepWeb(), world_.Step();
+  StepUntilNobodyAsks();
   EXPECT_FALSE(second.isConnected);
 
   status_ = 200;
