@@ -137,11 +137,12 @@ void PlayTest::Open(const std::string& scene) {
 }
 
 void PlayTest::Leave() {
-  Input::Now().CancelAll();
   if (voices_) Destroy(delivery::EpisodeBundleDownloadService::Instance->Get()->Object());
   voices_ = nullptr;
-  world.LoadScene("templates/empty");
-  Wait(kAfterwards);
+  world.LoadScene("templates/empty");  // under the fingers that are still down
+  Wait(kAfterwards / 2);
+  Input::Now().CancelAll();
+  Wait(kAfterwards / 2);
   for (const auto& root : world.Roots())
     if (!root->Get<toolkit::SceneTransition>()) ADD_FAILURE() << "still there after the scene: " << root->name;
   EXPECT_LE(Outcome::CountLive(), tasksBefore_) << "tasks are still running after the scene: of " << Outcome::LiveOwners();

@@ -9,7 +9,7 @@
 namespace minigame {
 namespace {
 
-constexpr int kVisits = 4;
+constexpr int kVisits = 4;  // the last one in German
 constexpr int kShortest = 60, kLongest = 60 * 60;  // frames of a visit
 constexpr int kMostFingers = 10;
 
@@ -17,6 +17,13 @@ class WildFingers : public PlayTest, public testing::WithParamInterface<std::str
  protected:
   int Any(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
   Vec2 AnyPlace() { return ScreenSize() * Vec2{Any(0, 1000) / 1000.0f, Any(0, 1000) / 1000.0f}; }
+
+  void SpeakGerman() {
+    const std::string& scene = GetParam();  // "episodes/ants/game2/scene"
+    const auto episode = scene.find('/') + 1, game = scene.find("/game");
+    if (scene.find("/examples/") != scene.npos) return;  // they speak one language
+    Speak("de", scene.substr(episode, game - episode), std::stoi(scene.substr(game + 5)));
+  }
 
   void Scribble() {
     Input& input = Input::Now();
@@ -41,6 +48,7 @@ TEST_P(WildFingers, BreakNothing) {
   for (int visit = 0; visit < kVisits && !HasFailure(); ++visit) {
     world.Random().seed(static_cast<unsigned>(visit));
     finished = 0;
+    if (visit == kVisits - 1) SpeakGerman();
     Open(GetParam());
     for (int frames = Any(kShortest, kLongest); frames > 0; --frames) Scribble();
     EXPECT_LE(finished, 1) << "a game ends once";
