@@ -28,14 +28,17 @@ static const Registered<ShelfData> kShelfData("parents/ShelfData");
 constexpr const char* kShelfHash = "shelf-hash";
 constexpr std::int64_t kMostText = 1 << 20, kMostPicture = 4 << 20;
 
-// Seconds before the next try, each time twice as many: all devices ask the same server.
+// Seconds before the next try, each time twice as many: all devices ask the same server. Without a network nobody does.
 class RetryPause {
  public:
-  double Next() { return std::exchange(seconds_, std::min(seconds_ * 2, kLongest)); }
+  double Next() {
+    if (ReachableNetwork() == Network::None) return seconds_ = kShortest;
+    return std::exchange(seconds_, std::min(seconds_ * 2, kLongest));
+  }
 
  private:
-  static constexpr double kLongest = 300;
-  double seconds_ = 2;
+  static constexpr double kShortest = 2, kLongest = 300;
+  double seconds_ = kShortest;
 };
 
 void ShelfData::OnStart() {

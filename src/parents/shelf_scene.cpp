@@ -107,8 +107,9 @@ void ShelfScene::LoadImageAndSetupWithTexture(const ShelfItemInfo& app, ItemType
 // ---- opening
 
 void ShelfScene::OnItemClick(bool canOpenApp, std::string bundleId, std::string url) {
-  Log("== ShelfScene == OnItemClick == _isFirstClick: [" + std::to_string(_isFirstClick) + "]  bundleId: [" + bundleId +
-      "]");
+  const auto say = [](bool is) { return is ? "True" : "False"; };
+  Log(std::string("== ShelfScene == OnItemClick == _isFirstClick: [") + say(_isFirstClick) + "]  canOpenApp: [" +
+      say(canOpenApp) + "]  bundleId: [" + bundleId + "]  url: [" + url + "]");
   if (!_isFirstClick) return OpenAppAndroid(canOpenApp, bundleId, url);
   const auto gate = ParentalGateMathUtils::ParentalGate::GetInstance(false);
   if (!gate) return;  // nobody can be asked
