@@ -68,6 +68,7 @@ void ABTestRequester::Fields(FieldList& f) {
 }
 
 void ABTestRequester::OnCreated() {
+  *s_appPreviouslyInstalled = preferences::Has("shelf-hash");  // kept since the first news of the maker's other apps
   const struct {
     AppPlatform platform;
     const char* name;
@@ -85,8 +86,7 @@ void ABTestRequester::OnCreated() {
 
 void ABTestRequester::RequestABTest() {
   if (!HasTestOnThisPlatform() || _requestUrl.empty()) return;  // the answer would be kept for good
-  const bool isOlderInstall = preferences::Has("shelf-hash");  // kept since the first news of the maker's other apps
-  if (_testOnlyNewInstalls && isOlderInstall && MainStatus(NotRequested) != Launched) SetMainStatus(Fail);
+  if (_testOnlyNewInstalls && *s_appPreviouslyInstalled && MainStatus(NotRequested) != Launched) SetMainStatus(Fail);
   if (MainStatus(NotRequested) != NotRequested) return;
 
   const std::string platform = toolkit::Utils::GetPlatformString();

@@ -57,7 +57,7 @@ class ABTestRequester : public engine::Component {
   static bool HasTestOnThisPlatform() { return *s_isTestingHere; }
 
  private:
-  static inline engine::PerRun<bool> s_isTestingHere{false};
+  static inline engine::PerRun<bool> s_isTestingHere{false}, s_appPreviouslyInstalled{false};
 
   std::string _requestUrl;
   std::shared_ptr<ActiveABTestList> _activeTests = std::make_shared<ActiveABTestList>();
