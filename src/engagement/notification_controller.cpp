@@ -11,7 +11,7 @@ using localization::Languages::Translate;
 
 constexpr const char *s_KeyToPermission = "REQUESTED", *kChannel = "channel_id";
 
-static double SecondsOf(const NotificationController::Timer& timer) {
+static double SecondsOf(const NotificationController::TimerStruct& timer) {
   return ((timer.days * 24.0 + timer.hours) * 60 + timer.minutus) * 60 + timer.seconds;
 }
 

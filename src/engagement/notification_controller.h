@@ -10,16 +10,16 @@ namespace engagement {
 
 class NotificationController : public engine::Component {
  public:
-  struct Timer {
+  struct TimerStruct {
     int days = 0, hours = 0, minutus = 0, seconds = 0;
-    friend bool operator==(const Timer&, const Timer&) = default;
+    friend bool operator==(const TimerStruct&, const TimerStruct&) = default;
   };
   void OnStart() override;
   void OnPause(bool isPaused) override;
   void OnQuit() override { ScheduleReminders(); }
 
   std::string appTitleTermKey;  // the term of the app's name
-  Timer firstNotificationTimer{.days = 3}, repeatNotificationTimer{.days = 4};
+  TimerStruct firstNotificationTimer{.days = 3}, repeatNotificationTimer{.days = 4};
 
  private:
   static void RequestNotificationPermission();  // once for each install

@@ -93,7 +93,7 @@ void InitialSettings::CreateBackgroundMusic() {
 void InitialSettings::CreateRateUpController() { MakeObject("[Rate Us Controller]").Add<engagement::RateUs>(); }
 
 // "3.0.0.0". One that has not four parts changes nothing; one with a part that is no whole number says so.
-static void ReadInterval(const std::string& text, const char* name, NotificationController::Timer& timer) {
+static void ReadInterval(const std::string& text, const char* name, NotificationController::TimerStruct& timer) {
   std::vector<std::string> parts{""};
   for (const char c : text) c == '.' ? void(parts.emplace_back()) : parts.back().push_back(c);
   if (parts.size() != 4) return;

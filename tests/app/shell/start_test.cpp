@@ -155,7 +155,7 @@ class Start : public InitialSettings {
 };
 
 TEST_F(StartTest, TakesIntervalsOfFourWholeNumbers) {
-  using Timer = engagement::NotificationController::Timer;
+  using Timer = engagement::NotificationController::TimerStruct;
   const Timer usual{.days = 3};
   const struct {
     const char* text;
