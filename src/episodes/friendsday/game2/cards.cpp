@@ -96,8 +96,7 @@ Task<> FriendsDayGame2Part2::Finale() {
   _mainCharacter->Play(kTrack, "fun");
   _mainCharacter->Queue(kTrack, "walk", kLoop);
   co_await Seconds(static_cast<float>(fun->Seconds()));
-  MoveYTo(_mainCharacter->Object(), kGoesOn, 2.8f).Then([this] { _mainCharacter->Play(kTrack, "idle", kLoop); });
-  co_await Seconds(2);
+  co_await MoveYTo(_mainCharacter->Object(), kGoesOn, 2.8f).Ease(Ease::Linear);  // to the others
   PlaySoundEffect(finalSoundEffect);
   _onComplete();
 }

@@ -91,7 +91,10 @@ Task<> FriendsDayGame2::Finale() {
   co_await Seconds(2);
   co_await FadeTo(fade, 1, 0.5f).Ease(Ease::Linear);
   _part2->Object().SetActive(true);
-  _part2->StartNext([this] { EndGame(); });
+  _part2->StartNext([this] {
+    Celebrate();
+    EndGame();
+  });
   FadeTo(fade, 0, 0.5f);
   for (const auto& part : Object().Children()) part->SetActive(false);  // the river; the game itself goes on
 }
