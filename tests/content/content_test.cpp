@@ -144,7 +144,11 @@ TEST_F(ContentTest, PacksHaveTheNamesThatTheAppAsksFor) {
 }
 
 TEST_F(ContentTest, AMistakeIsToldWithItsFileAndStopsNothingElse) {
-  for (const fs::path& file : {kGame / "scene.json", kGame / "voices.en.json", fs::path("content/sounds/ding.json")}) {
+  const fs::path film = "src/episodes/sea/films/video-part-1.json";
+  Write(film, R"({"background": "pictures/sky", "cast": [], "steps": [{"pause": 0.1}]})");
+  Write("content/pictures/sky.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>");
+  Write("content/figures/heroes.json", "{}");
+  for (const fs::path& file : {kGame / "scene.json", kGame / "voices.en.json", fs::path("content/sounds/ding.json"), film}) {
     const std::string right = ReadFile(project_ / file);
     Write(file, "{\"half\": ");
     EXPECT_EQ(Run(), 1) << file;
