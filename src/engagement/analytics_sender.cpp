@@ -52,7 +52,7 @@ Task<> AnalyticsSender::ResendEvents() {
 Task<> AnalyticsSender::SendEvent(AnalyticsEvent event) {
   if (collector_.empty()) co_return;
   const std::string json = Json(Json::Object{{"bundle_id", Device().appIdentifier},
-                                             {"platform", toolkit::Utils::GetPlatformString()},
+                                             {"platform", toolkit::Utils::GetServicePlatform()},
                                              {"device", toolkit::ScreenUtils::IsThisPhone() ? "phone" : "tablet"},
                                              {"vendor_id", Device().deviceId},
                                              {"event_type", event.event_type},
