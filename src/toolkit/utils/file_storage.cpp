@@ -1,36 +1,16 @@
 #include "toolkit/utils/file_storage.h"
 
-#include <openssl/evp.h>
-
 #include <filesystem>
 #include <stdexcept>
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "toolkit/utils/base64.h"
 
 namespace toolkit {
 namespace {
 
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
-
-std::string ToBase64(const std::string& bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-  text.resize(static_cast<std::size_t>(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
-                                                       reinterpret_cast<const unsigned char*>(bytes.data()),
-                                                       static_cast<int>(bytes.size()))));
-  return text;
-}
-
-std::string FromBase64(std::string_view text) {
-  std::string bytes(text.size() / 4 * 3, '\0');
-  const int length =
-      EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                      reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
-  if (length < 0) throw std::runtime_error("this is no Base64 text");
-  bytes.resize(static_cast<std::size_t>(length));
-  for (int i = 0; i < 2 && text.ends_with('='); ++i, text.remove_suffix(1)) bytes.pop_back();  // padding, read as zeros
-  return bytes;
-}
 
 std::string SafePath(const std::string& folder, const std::string& key) {
   if (!engine::IsSafeName(key)) throw std::invalid_argument("this is no file name: " + key);
@@ -70,7 +50,9 @@ bool FileStorage::Load(const std::string& folder, const std::string& key,
     if (!text) throw std::runtime_error("can't read " + path);
     std::string_view coded = *text;
     if (coded.starts_with(kByteOrderMark)) coded.remove_prefix(kByteOrderMark.size());
-    read(engine::Json::Parse(FromBase64(coded), path));
+    const auto json = FromBase64(coded);
+    if (!json) throw std::runtime_error("this is no Base64 text: " + path);
+    read(engine::Json::Parse(*json, path));
     return true;
   } catch (const std::exception& e) {
     engine::LogError(e.what());
