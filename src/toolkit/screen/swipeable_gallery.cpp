@@ -49,7 +49,7 @@ void SwipeableGallery::Build() {
 
 void SwipeableGallery::Move(int direction) {
   const int target = _currentImageIndex + direction;
-  if (_isMoving || target < 0 || target >= _container->ChildCount()) return;
+  if (_isMoving || _images.empty() || target < 0 || target >= _container->ChildCount()) return;
   SetButtonsInteractable(false);
   _isMoving = true;
   _currentImageIndex = target;

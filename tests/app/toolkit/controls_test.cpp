@@ -309,7 +309,8 @@ TEST_F(GalleryTest, TakesNewContentAtAnyMoment) {
 
   gallery_->SetContent({});
   EXPECT_EQ(gallery_->_container->ChildCount(), 1);
-  gallery_->Move(1);
+  gallery_->Move(-1);  // there is nothing to go to
+  StepFor(0.5);
   gallery_->SetContent({Picture("E"), Picture("F")});
   EXPECT_TRUE(gallery_->_navigation->IsActive());
   EXPECT_EQ(Shown(), "E");
