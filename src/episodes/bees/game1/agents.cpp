@@ -32,7 +32,7 @@ void AgentController::OnUpdate() {
   if (Input::Now().WentDown(Key::D)) StartHint();
   if (_gameIsFinished || _isBlocked) return;
   HandleHint();
-  const auto touch = finger_.Look([this](const Touch& one) { return !IsForAFriend(one); });
+  const auto touch = finger_.Look([this](const Touch& one) { return !GreetsAFriend(one) || !finger_.IsDown(); });
   if (touch) HandleLatestTouch(*touch);
 }
 
@@ -51,8 +51,8 @@ void AgentController::StopHint() {
   _currentTime = _hintDelayTime;
 }
 
-// A finger on a friend who stands makes him wave. Every other new one leads.
-bool AgentController::IsForAFriend(const Touch& touch) {
+// A finger on a friend who stands makes him wave. It leads only when no other one does, and once he has waved.
+bool AgentController::GreetsAFriend(const Touch& touch) {
   StopHint();
   const Vec2 point = Camera::Main()->ToWorld(touch.place);
   for (const auto& one : {_pexoController, _ravinaController}) {
@@ -64,8 +64,8 @@ bool AgentController::IsForAFriend(const Touch& touch) {
 }
 
 void AgentController::HandleLatestTouch(const Touch& touch) {
-  if (_pexoController->IsTapPlaying() || _ravinaController->IsTapPlaying()) return;
   if (LatestFinger::IsLifted(touch)) StopMoving();
+  if (_pexoController->IsTapPlaying() || _ravinaController->IsTapPlaying()) return;
   if (touch.phase != TouchPhase::Moved && touch.phase != TouchPhase::Stationary) return;
 
   _isNotMoving = false;

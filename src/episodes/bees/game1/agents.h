@@ -70,7 +70,7 @@ class AgentController : public Component {
   void HandleHint();
   void StartHint() { _hintController->SetupHint(_finishPoint.XY()); }
   void StopHint();
-  bool IsForAFriend(const Touch& touch);
+  bool GreetsAFriend(const Touch& touch);
   void HandleLatestTouch(const Touch& touch);
   void HandlePlayersLayer();
   void HandlePlayersMove();

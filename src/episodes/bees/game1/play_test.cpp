@@ -37,11 +37,10 @@ TEST_F(BeesGame1Test, TheFriendsAreLedToTheHoney) {
   EXPECT_EQ(PlaceOf(pexo_), here);
   EXPECT_GT(Distance(PlaceOf(ravina_), here), 0.5f) << "side by side";
 
-  Tap("pexo");
+  const int onPexo = Press("pexo");
   EXPECT_TRUE(Does(pexo_, "tap"));
   Wait(2);
-
-  Press("labyrinth/roses/end");
+  Move(onPexo, "labyrinth/roses/end");  // draws him along
   WaitUntil([&] { return Does(pexo_, "sneak-loop"); });
   Wait(0.5f);
   Picture("tiptoe");
