@@ -6,6 +6,7 @@
 #include "episodes/birthday/game3/tracing.h"
 #include "minigame/common_game_class.h"
 #include "minigame/idle_clock.h"
+#include "minigame/kit/steps.h"
 
 namespace birthday::game3 {
 using namespace minigame;
@@ -46,6 +47,7 @@ class ZumelBdayGame3 : public CommonGameClass {
   Ref<Sprite> keySprite;
   Ref<Actor> skeletonAnimation;
   std::vector<Reaction> reactions;
+  Things drawn;  // all that the child has drawn, one thing for each round. Seen in the end
   ClipPtr intro, task, compliment, outro, finalSound, keySound;
   Ref<BezierTracing> activeObj;
   IdleClock idle;
