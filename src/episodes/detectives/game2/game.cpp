@@ -32,7 +32,10 @@ void Card::FinalAnimation() {
 
 // ---- the cards come, and turn over
 
-void GameController::StartGame() { turnSeconds = lookSeconds = _settings->CardFlipDuration; }
+void GameController::StartGame() {
+  turnSeconds = lookSeconds = _settings->CardFlipDuration;
+  smallestInTurn = 0.8f;
+}
 
 Task<> GameController::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);

@@ -43,7 +43,7 @@ void MovingObjects::StopMovingStone(bool isLeft) {
 
 // ---- where they come from
 
-void Positions::CreatePositions() {
+void Positions::CreatePositionsAsync() {
   const float half = Camera::Main()->HalfView().x;
   const int count = static_cast<int>((2 * half - _leftPadding - _rightPadding) / _distanceBetweenObjects);
   for (int i = 0; i < count; ++i)

@@ -32,7 +32,7 @@ class MovingObjects : public Component {
 class Positions : public Component {
  public:
   void Fields(FieldList& f) override;
-  void CreatePositions();
+  void CreatePositionsAsync();
   Vec3 GetPosition(int nextItemInterval);  // so many places from the one before, to either side
   int Count() const { return static_cast<int>(_positionsList.size()); }
 

@@ -17,7 +17,7 @@ PerRun<bool> _firstWrongSoundPlayed;
 Task<> GameController::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
   co_await PlayVoice(_gameAudio->IntroVO);
-  _positions->CreatePositions();
+  _positions->CreatePositionsAsync();
   _hintManager->ChooseToShowDragHint(_jar, _hintPosition);
   co_await SpawnObject();
 }

@@ -51,7 +51,7 @@ Verdict GameController::Judge(Piece piece, Slot) {
 }
 
 void GameController::Taken(Piece piece) {
-  piece->Get<ItemView>()->ShowHeld(true);
+  piece->Get<ItemView>()->EnableInnerItems(true);
   PlaySoundEffect(_sounds->ItemGrab);
 }
 
@@ -69,7 +69,7 @@ void GameController::Refused(Piece, Slot) {
 
 Task<> GameController::GoHome(Piece piece, CancelToken caught) {
   PlaySoundEffect(_sounds->ItemRelease);
-  piece->Get<ItemView>()->ShowHeld(false);
+  piece->Get<ItemView>()->EnableInnerItems(false);
   return DragToPlace::GoHome(piece, caught);
 }
 

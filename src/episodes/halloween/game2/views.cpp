@@ -73,16 +73,16 @@ Vec2 CharacterView::CurrentIterationSlotPosition(int currentIteration) const {
 
 // ---- a piece
 
-void ItemView::ShowHeld(bool isHeld) {
-  for (const auto& inner : _innerItems) inner->SetActive(isHeld);
-  if (!_innerItems.empty()) Object().Get<Sprite>()->SetOn(!isHeld);
+void ItemView::EnableInnerItems(bool enable) {
+  for (const auto& inner : _innerItems) inner->SetActive(enable);
+  if (!_innerItems.empty()) Object().Get<Sprite>()->SetOn(!enable);
 }
 
 Task<> ItemView::InstallToCharacterAsync(Ref<SceneObject> parentTransform, Vec2 positionToSet) {
   constexpr float kSeconds = 0.2f;
   IsInstalledToCharacter = true;
   Object().SetParent(parentTransform);
-  ShowHeld(false);
+  EnableInnerItems(false);
   FadeTo(Object().Get<Sprite>(), 0, kSeconds).Then({this, [this] { Object().SetActive(false); }});
   co_await MoveTo(Object(), Vec3(positionToSet, 0), kSeconds);
 }

@@ -51,8 +51,8 @@ class CharacterView : public Component {
 class ItemView : public Component {
  public:
   void Fields(FieldList& f) override;
-  void OnStart() override { ShowHeld(false); }
-  void ShowHeld(bool isHeld);
+  void OnStart() override { EnableInnerItems(false); }
+  void EnableInnerItems(bool enable);
   // Flies to the character and vanishes there.
   Task<> InstallToCharacterAsync(Ref<SceneObject> parentTransform, Vec2 positionToSet);
 

@@ -32,7 +32,7 @@ void MannersGame2::StartGame() {
 Task<> MannersGame2::Introduction() {
   co_await Seconds(0.5f);
   PlayVoiceOver(_intro);
-  for (; _currentIteration < _rightItems.size(); ++_currentIteration) co_await NextIteration();
+  for (; _currentIteration < _rightItems.size(); ++_currentIteration) co_await NextIteraton();
   ScaleTo(_hintMap, 0, 1);
   co_await Seconds(1);
   Celebrate();
@@ -40,7 +40,7 @@ Task<> MannersGame2::Introduction() {
   EndGame();
 }
 
-Task<> MannersGame2::NextIteration() {
+Task<> MannersGame2::NextIteraton() {
   const auto wrong = _wrongItems.begin() + static_cast<std::ptrdiff_t>(2 * _currentIteration);
   pieces = {_rightItems[_currentIteration], wrong[0], wrong[1]};
   Shuffle(pieces);

@@ -21,7 +21,7 @@ class MannersGame2 : public DragToPlace<CommonGameClass> {
   Task<> Settle(Piece item, Slot basket) override;
 
  private:
-  Task<> NextIteration();
+  Task<> NextIteraton();
   Task<> AppearObjects();
   Task<> DisappearObjects();
 

@@ -1,6 +1,7 @@
 #include "episodes/seacreatures/game1/character_view.h"
 
 #include "minigame/extensions.h"
+#include "minigame/kit/any_of.h"
 
 namespace seacreatures::game1 {
 
@@ -9,19 +10,15 @@ static const Registered<CharacterView> kCharacterView("seacreatures.game1/Charac
 constexpr const char *kItem = "items", *kSilhouette = "-silhouette";
 constexpr float kFadeSeconds = 0.4f;  // in which a thing goes, at the end of the joy about it
 
-template <class T>
-static const T& AnyOf(const std::vector<T>& list) {
-  return list.at(static_cast<std::size_t>(RandomInt(0, static_cast<int>(list.size()) - 1)));
-}
-
 void CharacterView::Fields(FieldList& f) {
-  f("TapZone", TapZone)("_rigAnimation", _rigAnimation)("_boxCollider2D", _boxCollider2D)("_animations", _animations);
+  f("TapZone", TapZone)("_rigAnimation", _rigAnimation)("_boxCollider2D", _boxCollider2D);
+  f("_characterAnimationSettings", _characterAnimationSettings);
   f("RightSounds", RightSounds)("TapSounds", TapSounds)("WrongSound", WrongSound);
 }
 
 void CharacterView::OnPointerDown(Pointer&) {
   PlaySoundEffect(AnyOf(TapSounds));
-  PlayAnimationSequenceAsync(_animations.TapAnimation);
+  PlayAnimationSequenceAsync(_characterAnimationSettings.TapAnimation);
 }
 
 // ---- what it holds
@@ -46,19 +43,19 @@ void CharacterView::SetItemAlpha(float alpha) {
 
 Task<> CharacterView::PlayAnimationSequenceAsync(std::string primaryAnimation) {
   _rigAnimation->Play(0, primaryAnimation);
-  _rigAnimation->Queue(0, _animations.IdleAnimation, kLoop);
+  _rigAnimation->Queue(0, _characterAnimationSettings.IdleAnimation, kLoop);
   co_await Seconds(SkeletalAnimationDuration(_rigAnimation, primaryAnimation));
 }
 
 Task<> CharacterView::PlayWrongAsync() {
   PlaySoundEffect(WrongSound);
-  return PlayAnimationSequenceAsync(_animations.WrongAnimation);
+  return PlayAnimationSequenceAsync(_characterAnimationSettings.WrongAnimation);
 }
 
 Task<> CharacterView::PlayRightAsync(bool isLastIteration) {
   _boxCollider2D->SetOn(false);
   PlaySoundEffect(AnyOf(RightSounds));
-  const std::string joy = AnyOf(_animations.RightAnimations);
+  const std::string joy = AnyOf(_characterAnimationSettings.RightAnimations);
   _rigAnimation->Play(0, joy);
   const float seconds = SkeletalAnimationDuration(_rigAnimation, joy);
   if (!isLastIteration)
@@ -71,7 +68,7 @@ Task<> CharacterView::PlayRightAsync(bool isLastIteration) {
 
 void CharacterView::PlayFinalAsync() {
   _boxCollider2D->SetOn(false);
-  _rigAnimation->Play(0, _animations.FinalAnimation, kLoop);
+  _rigAnimation->Play(0, _characterAnimationSettings.FinalAnimation, kLoop);
 }
 
 }  // namespace seacreatures::game1

@@ -25,13 +25,13 @@ struct CharacterAnimationSettings {
 class CharacterView : public Component {
  public:
   void Fields(FieldList& f) override;
-  void OnStart() override { _rigAnimation->Play(0, _animations.IdleAnimation, kLoop); }
+  void OnStart() override { _rigAnimation->Play(0, _characterAnimationSettings.IdleAnimation, kLoop); }
   void OnPointerDown(Pointer&) override;
 
   void SetupItem(const std::string& itemName, bool isSilhouette);  // one has no effect on the other
   void ClearItem();
 
-  Task<> PlayOutAsync() { return PlayAnimationSequenceAsync(_animations.OutAnimation); }
+  Task<> PlayOutAsync() { return PlayAnimationSequenceAsync(_characterAnimationSettings.OutAnimation); }
   Task<> PlayRightAsync(bool isLastIteration);  // it keeps the last thing
   Task<> PlayWrongAsync();
   void PlayFinalAsync();
@@ -44,7 +44,7 @@ class CharacterView : public Component {
 
   Ref<Actor> _rigAnimation;
   Ref<BoxCollider> _boxCollider2D;
-  CharacterAnimationSettings _animations;
+  CharacterAnimationSettings _characterAnimationSettings;
   std::vector<ClipPtr> RightSounds, TapSounds;
   ClipPtr WrongSound;
 };
