@@ -1,5 +1,6 @@
 #include "episodes/christmasstar/game1/controller.h"
 
+#include "engine/sprite.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace christmasstar::game1 {
@@ -21,7 +22,20 @@ void GameController::Fields(FieldList& f) {
   f("_gameStages", _gameStages)("_rig", _rig)("_places", _places)("GameSounds", sounds);
 }
 
-void GameController::StartGame() { MultiTouchManager::EnableMultiTouches(true); }
+void GameController::StartGame() {
+  MultiTouchManager::EnableMultiTouches(true);
+  PreparePictures();
+}
+
+// Of the parts to come, while Ravina walks in, one a frame: all at once they would hold up the game.
+Task<> GameController::PreparePictures() {
+  for (const auto& stage : _gameStages)
+    for (const auto& call : stage.wired)
+      for (const auto& sprite : call.target->Object().GetBelow<Sprite>(true)) {
+        sprite->picture->Prepare();
+        co_await NextFrame();
+      }
+}
 
 Task<> GameController::Introduction() {
   PlaySoundEffect(sounds.GameStartSound);
