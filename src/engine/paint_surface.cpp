@@ -49,7 +49,7 @@ void PaintSurface::Begin(PictureRef fresh) {
 
 void PaintSurface::Fill(Colour tint) {
   if (!layer_) return;
-  layer_->Fill(picture->Draw(PixelsPerUnit()), tint);
+  layer_->Fill(tint.a > 0 ? picture->Draw(PixelsPerUnit()) : Pixels{}, tint);
   Show();
 }
 
