@@ -17,7 +17,6 @@ static bool IsWebAddress(const std::string& address) {
   return address.starts_with("https://") || address.starts_with("http://");
 }
 
-
 // ---- the texts
 
 void ForParentsController::RequestContent() {
@@ -131,7 +130,7 @@ void ForParentsController::OnTextureDownloaded(const std::string& path, const Pi
   // A picture that can't be stored throws here: the update stays open, and the next visit tries again.
   AppStorage::SaveTexture(AppSection::Parental, name, picture);
   const auto image = std::find_if(_webImages.rbegin(), _webImages.rend(), [&](const ImageRef& one) {
-    return one->ImgPath.find(name) != std::string::npos;
+    return LastPart(one->ImgPath) == name;
   });
   if (image != _webImages.rend()) {
     AppPreferences::AddString(AppSection::Parental, AppStorageKey::ImagesMd5, (*image)->Md5Hash);

@@ -43,9 +43,9 @@ class PublishedContent : public WholeApp {
       "faq": [{"question": "Why?", "answer": "Because."}],
       "cross-promotion": [
         {"title": "Bees", "description": "A book", "url": "https://bees.b", "button_title": "Buy", "icon_md5": "bb",
-         "button_icon": "img/icon.png", "attachments": [{"md5": "cc", "path": "img/one.png"}, {"md5": "dd", "path": "img/two.png"}]},
+         "button_icon": "img/icon.png", "attachments": [{"md5": "cc", "path": "img/one.png"}, {"md5": "dd", "path": "img/stone.png"}]},
         {"title": "Ants", "description": "A song", "url": "https://ants.b", "button_title": "Hear"}]})";
-    for (const char* name : {"home", "icon", "one", "two"}) files[std::string("img/") + name + ".png"] = kPng;
+    for (const char* name : {"home", "icon", "one", "stone"}) files[std::string("img/") + name + ".png"] = kPng;
   }
   ~PublishedContent() override {
     server_.Stop();
@@ -84,7 +84,7 @@ class PublishedContent : public WholeApp {
 };
 
 TEST_F(PublishedContent, IsFetchedOnceAndThenComesFromTheDevice) {
-  EXPECT_EQ(Visit(), (Names{"data.json", "img/home.png", "img/icon.png", "img/one.png", "img/two.png"}));
+  EXPECT_EQ(Visit(), (Names{"data.json", "img/home.png", "img/icon.png", "img/one.png", "img/stone.png"}));
   for (int visit = 1; visit <= 2; ++visit) {
     EXPECT_EQ(Stored(), "1");
     EXPECT_EQ(Text("AboutUs/top/words/heading"), "Hello");
@@ -99,7 +99,7 @@ TEST_F(PublishedContent, IsFetchedOnceAndThenComesFromTheDevice) {
   }
   Announce("2");
   files["data.json"].replace(files["data.json"].find("\"dd\""), 4, "\"ee\"");
-  EXPECT_EQ(Visit(), (Names{"data.json", "img/two.png"})) << "only what is new";
+  EXPECT_EQ(Visit(), (Names{"data.json", "img/stone.png"})) << "only what is new";
   EXPECT_EQ(Stored(), "2");
 }
 
