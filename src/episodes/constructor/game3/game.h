@@ -24,7 +24,7 @@ class ConstructorGame3 : public DragToPlace<CommonGameClass> {
   std::vector<ClipPtr> tasks, outros;  // one for each slot
 
  private:
-  void ShowSlot(std::size_t number);
+  void ShowNextSlot(std::size_t number);
 };
 
 }  // namespace constructor::game3

@@ -20,14 +20,14 @@ constexpr float kProgressOfAGoal = 0.5f;  // of the bar's own width
 // ---- the game
 
 void FriendshipGame2Controller::Fields(FieldList& f) {
-  f("physics2DRaycaster", physics2DRaycaster)("coll", coll)("trajectory", trajectory)("ball", ball)("initPos", initPos);
+  f("_physics2DRaycaster", _physics2DRaycaster)("coll", coll)("trajectory", trajectory)("ball", ball)("initPos", initPos);
   f("pushForce", pushForce)("allRounds", allRounds)("fadeItem", fadeItem)("cup", cup)("lightS", lightS);
   f("progress", progress)("hero", hero)("intro", intro)("task", task)("outro", outro)("singleGoal", singleGoal);
   f("compliments", compliments)("misses", misses)("goals", goals)("kicks", kicks);
 }
 
 void FriendshipGame2Controller::StartGame() {
-  cam_ = Camera::Main();
+  cam = Camera::Main();
   ball->DeactivateRB();
 }
 
@@ -41,28 +41,28 @@ Task<> FriendshipGame2Controller::Introduction() {
 
 void FriendshipGame2Controller::OnPointerDown(Pointer& pointer) {
   if (pointer.hit->name != kBall) return;
-  isDragging_ = true;
+  isDragging = true;
   finger_ = pointer.id;
   ball->DeactivateRB();
-  startPoint_ = cam_->ToWorld(pointer.place);
+  startPoint = cam->ToWorld(pointer.place);
   trajectory->Show();
 }
 
 void FriendshipGame2Controller::OnDrag(Pointer& pointer) {
-  if (!isDragging_ || pointer.id != finger_) return;
-  const Vec2 direction = cam_->ToWorld(pointer.place) - startPoint_;
-  force_ = direction * direction.Length() * pushForce;  // twice the way, four times the force
-  trajectory->UpdateDots(ball->pos(), force_);
+  if (!isDragging || pointer.id != finger_) return;
+  const Vec2 direction = cam->ToWorld(pointer.place) - startPoint;
+  force = direction * direction.Length() * pushForce;  // twice the way, four times the force
+  trajectory->UpdateDots(ball->pos(), force);
 }
 
 // Without a drag the ball flies as it did the last time.
 void FriendshipGame2Controller::OnPointerUp(Pointer& pointer) {
-  if (!isDragging_ || pointer.id != finger_) return;
+  if (!isDragging || pointer.id != finger_) return;
   PlaySoundEffect(kicks.at(RandomInt(0, 2)));
   EnableTouch(false);
-  isDragging_ = false;
+  isDragging = false;
   ball->ActivateRB();
-  ball->Push(force_);
+  ball->Push(force);
   trajectory->Hide();
   Run(CountDown(kFlightSeconds));
 }
@@ -71,17 +71,17 @@ void FriendshipGame2Controller::ProgressBar() {
   PlaySoundEffect(goals.at(RandomInt(0, 1)));
   PlaySoundEffect(singleGoal);
   ScaleXTo(progress, progress->Scale().x + kProgressOfAGoal, 0.5f);
-  PlayVoiceOver(compliments.at(round_));
+  PlayVoiceOver(compliments.at(_round));
   React("fun");
 }
 
 Routine FriendshipGame2Controller::CountDown(float time) {
   co_await Seconds(time);
-  Log("Round " + std::to_string(round_));
+  Log("Round " + std::to_string(_round));
   Log(coll->isScored ? "goal!" : "No goal");
   if (!coll->isScored) {
     TryAgain();
-  } else if (round_ < kLastRound) {
+  } else if (_round < kLastRound) {
     GoToNextRound();
   } else {
     PlayVoiceOver(outro);
@@ -100,8 +100,8 @@ Task<> FriendshipGame2Controller::GoToNextRound() {
   co_await FadeTo(fadeItem, 1, 1);
   ball->circle->SetOn(false);  // nobody catches it on its way
   BringBallBack();
-  allRounds.at(round_)->SetActive(false);
-  allRounds.at(++round_)->SetActive(true);
+  allRounds.at(_round)->SetActive(false);
+  allRounds.at(++_round)->SetActive(true);
   FadeTo(fadeItem, 0, 1);
   coll->WaitForNextGoal();
   EnableTouch(true);

@@ -80,9 +80,9 @@ class FriendshipGame2Controller : public CommonGameClass {
   void ProgressBar();  // a goal, at this moment
   Routine CountDown(float time);  // from the kick until it is judged
   Task<> Final();
-  void EnableTouch(bool enable) { physics2DRaycaster->SetOn(enable); }
+  void EnableTouch(bool enable) { _physics2DRaycaster->SetOn(enable); }
 
-  Ref<PhysicsRaycaster> physics2DRaycaster;
+  Ref<PhysicsRaycaster> _physics2DRaycaster;
   Ref<GoalTrigger> coll;
   Ref<Trajectory> trajectory;
   Ref<Ball> ball;
@@ -102,11 +102,11 @@ class FriendshipGame2Controller : public CommonGameClass {
   void Shine();
   void React(const char* move);
 
-  Ref<Camera> cam_;
-  int round_ = 0;
-  bool isDragging_ = false;
+  Ref<Camera> cam;
+  int _round = 0;
+  bool isDragging = false;
   int finger_ = 0;  // the one that aims
-  Vec2 startPoint_, force_;
+  Vec2 startPoint, force;
 };
 
 }  // namespace friendship::game2

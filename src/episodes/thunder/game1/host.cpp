@@ -64,9 +64,9 @@ Task<> ThunderGame1::WalkTo(float x, float seconds) {
   co_await MoveXTo(rigs, x, seconds).Ease(Ease::Linear);
 }
 
-void ThunderGame1::ScrollBy(float screens, float seconds) {
-  MoveBy(mainCamera, {screens * sizeOfBg, 0}, seconds).Ease(Ease::Linear);
-  MoveBy(sky, {kSkySpeed * screens * sizeOfBg, 0}, seconds).Ease(Ease::Linear);
+void ThunderGame1::MoveToNextGame(float seconds) {
+  MoveBy(mainCamera, {sizeOfBg, 0}, seconds).Ease(Ease::Linear);
+  MoveBy(sky, {kSkySpeed * sizeOfBg, 0}, seconds).Ease(Ease::Linear);
 }
 
 void ThunderGame1::Carry(Ref<SceneObject> thing) {
@@ -97,7 +97,7 @@ Task<> ThunderGame1::MoveRigToAnotherStep() {
   }
   const Task<> walk = WalkTo(rigsInitPos->Position().x + static_cast<float>(currentStageId) * sizeOfBg, kWalkSeconds);
   co_await Seconds(0.5f);
-  ScrollBy(1, kWalkSeconds);
+  MoveToNextGame(kWalkSeconds);
   co_await walk;
   SetRigsAnimation("idle", true);
   co_await PlayVoiceOver(Now().intro);

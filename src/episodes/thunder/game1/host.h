@@ -31,7 +31,7 @@ class ThunderGame1 : public CommonGameClass {
   Task<> MoveRigToAnotherStep();
   Task<> TakeLeaf();
   Task<> WalkTo(float x, float seconds);
-  void ScrollBy(float screens, float seconds);  // the sky, which is far away, moves along
+  void MoveToNextGame(float seconds);  // the view; the sky, which is far away, moves along
   const Stage& Now() const { return stages.at(currentStageId); }
 
   Ref<SceneObject> rigs;  // its children are the friends, who can be tapped while they stand

@@ -12,7 +12,7 @@ constexpr const char* kHandled = "1";  // in this drive
 }  // namespace
 
 void TomatoGame1Car::Fields(FieldList& f) {
-  f("mainGame", mainGame)("bags", bags)("water", water)("boxes", boxes)("cargo", cargo_)("init-pos", initPos);
+  f("mainGame", mainGame)("bags", bags)("water", water)("boxes", boxes)("cargo", cargo_)("init-pos", startPos);
   f("end-pos", endPos);
 }
 
@@ -21,7 +21,7 @@ bool TomatoGame1Car::IsCollecting() const { return mainGame->stageId == 3; }
 void TomatoGame1Car::StartGame() {
   for (const auto& items : {bags, water, boxes})
     for (const auto& item : items) item->SetScale(0);
-  Object().SetPosition(initPos->Position().XY());
+  Object().SetPosition(startPos->Position().XY());
 }
 
 Task<> TomatoGame1Car::MoveCar() {
@@ -35,7 +35,7 @@ Task<> TomatoGame1Car::MoveCar() {
   const int engine = PlaySoundEffect(mainGame->truckSound, true);
   co_await Seconds(static_cast<float>(mainGame->truckSound->Seconds()));
   canMove = true;
-  Object().SetPosition(initPos->Position().XY());
+  Object().SetPosition(startPos->Position().XY());
   co_await MoveTo(Object(), endPos->Position().XY(), kDriveSeconds).Ease(Ease::Linear);
   canMove = false;
   StopSoundEffect(engine);

@@ -25,7 +25,7 @@ class TomatoGame1Car : public Component {
   Ref<TomatoGame1> mainGame;
   Things bags, water, boxes, currentItems;
   Things cargo_;  // what it shows on its back, for each stage
-  Ref<SceneObject> initPos, endPos;
+  Ref<SceneObject> startPos, endPos;
   bool canMove = false;
 };
 
