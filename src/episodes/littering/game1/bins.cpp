@@ -1,5 +1,6 @@
 #include "episodes/littering/game1/bins.h"
 
+#include "engine/log.h"
 #include "episodes/littering/game1/environment.h"
 #include "minigame/kit/steps.h"
 #include "toolkit/device/screen_utils.h"
@@ -49,10 +50,12 @@ void LitteringGame1Mini1::Refused(Piece piece, Slot slot) {
 }
 
 Task<> LitteringGame1Mini1::Settle(Piece piece, Slot slot) {
+  const int placed = PlacedCount();
   SetSortingLayer(piece, "game-layer");
   co_await DragToPlace::Settle(piece, slot);
   FadeTo(slot->Get<Sprite>(), 0, 0.2f);
   co_await Seconds(0.5f);
+  Log("cc: " + std::to_string(placed) + " items.count: " + std::to_string(pieces.size()));
 }
 
 void LitteringGame1Mini1::Fields(FieldList& f) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 
@@ -38,6 +39,7 @@ Task<> MannersGame2::Introduction() {
   Celebrate();
   co_await PlayVoiceOver(_outro);
   EndGame();
+  Log("FINISH!");
 }
 
 Task<> MannersGame2::NextIteraton() {
