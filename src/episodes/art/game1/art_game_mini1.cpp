@@ -1,5 +1,6 @@
 #include "episodes/art/game1/art_game_mini1.h"
 
+#include "engine/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 
@@ -61,6 +62,7 @@ Task<> ArtGameMini1::TracingEnded() {
 
 void ArtGameMini1::Taken() {
   StopHint();
+  Log("On Drag");
   OnTapObject(draggableObject);
 }
 

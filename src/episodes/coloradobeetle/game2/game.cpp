@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animator.h"
+#include "engine/log.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
@@ -70,6 +71,7 @@ Task<> ColoradoBeetleGame2::GameOneEnd(float delay) {
     co_await Seconds(pause += 0.1f);
   }
   gameCounter = Round::Digging;
+  Log("gameCounter: 1");
   EnableTouch(true);
   co_await SayInTurn({round_2_intro, round_2_task}, WhileSomeAreLeft());
   ChooseToShowHint();
@@ -93,6 +95,7 @@ Task<> ColoradoBeetleGame2::GameTwoEnd(float delay) {
   co_await PlayVoiceOver(round_2_outro);
   for (const auto& picture : bucketParent->Children()) FadeTo(picture->Get<Sprite>(), 1, 0.4f);
   gameCounter = Round::Collecting;
+  Log("gameCounter: 2");
   PlaySoundEffect(bucketAppearSound);
   SetItemsColliderEnabled(sceneObjects_3, true);
   EnableTouch(true);
@@ -128,6 +131,11 @@ Task<> ColoradoBeetleGame2::ActionOnTarget(Ref<SceneObject> potato) {
   Celebrate();
   co_await PlayVoiceOver(round_3_outro);
   EndGame();
+}
+
+void ColoradoBeetleGame2::EnableTouch(bool enabled) {
+  Log(enabled ? "ENABLING TOUCH" : "DISABLING TOUCH");
+  _physics2DRaycaster->SetOn(enabled);
 }
 
 // ---- what is left to do

@@ -34,7 +34,7 @@ class ColoradoBeetleGame2 : public CommonGameClass {
   void ChooseToShowHint();
   bool IsAllObjectsInstalled() const;
   std::function<bool()> WhileSomeAreLeft() const;  // of those whose turn it is now
-  void EnableTouch(bool enabled) { _physics2DRaycaster->SetOn(enabled); }
+  void EnableTouch(bool enabled);
 
   enum class Round { Planting, Digging, Collecting } gameCounter = Round::Planting;
   std::vector<Ref<SceneObject>> currentListObjects;

@@ -1,6 +1,7 @@
 #include "episodes/tomato/game1/game.h"
 
 #include "engine/animator.h"
+#include "engine/log.h"
 #include "minigame/actions_utils.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -32,6 +33,7 @@ Task<> TomatoGame1::Introduction() {
 }
 
 void TomatoGame1::StartNextRound() {
+  Log("COMPLETED game 1");
   ++stageId;
   Introduction();
 }

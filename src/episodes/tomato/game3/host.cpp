@@ -1,5 +1,6 @@
 #include "episodes/tomato/game3/host.h"
 
+#include "engine/log.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace tomato::game3 {
@@ -27,6 +28,7 @@ void TomatoGame3::StartNextRound() {
     return;
   }
   WiredEvent<>& stage = _stages[currentStageId++];
+  Log("GAME " + std::to_string(currentStageId));
   for (const auto& call : stage.wired) call.target->Object().SetActive(true);
   stage();
 }
