@@ -21,12 +21,9 @@ const Registered<RectangleMask> kRectangleMask("RectangleMask");
 }  // namespace
 
 void FieldOf<Anchors>::Read(Anchors& v, const Json& j, const ReadPlace&) {
-  const auto& items = j.Items();
-  if (items.size() != 2 && items.size() != 4)
-    throw JsonError("anchors are [x, y] or [left, bottom, right, top]: " + j.Write());
-  const auto number = [&](std::size_t i) { return static_cast<float>(items[i].Number()); };
-  v.min = {number(0), number(1)};
-  v.max = items.size() == 4 ? Vec2{number(2), number(3)} : v.min;
+  const auto n = ReadNumbers(j, {2, 4}, "anchors as [x, y] or [left, bottom, right, top]");
+  v.min = {n[0], n[1]};
+  v.max = n.size() == 4 ? Vec2{n[2], n[3]} : v.min;
 }
 
 // What happens once a frame for all canvases of a world.

@@ -70,21 +70,14 @@ void DrawCard(Painter& painter, const Picture* picture, const Box& box, const Co
 }  // namespace
 
 void FieldOf<Corners>::Read(Corners& v, const Json& j, const ReadPlace&) {
-  if (j.IsNumber()) {
-    v.topLeft = v.topRight = v.bottomRight = v.bottomLeft = static_cast<float>(j.Number());
-    return;
-  }
-  const auto& items = j.Items();
-  if (items.size() != 4) throw JsonError("corners are one radius or four: " + j.Write());
-  float* const radii[] = {&v.topLeft, &v.topRight, &v.bottomRight, &v.bottomLeft};
-  for (std::size_t i = 0; i < 4; ++i) *radii[i] = static_cast<float>(items[i].Number());
+  auto n = ReadNumbers(j, {1, 4}, "one radius or four");
+  n.resize(4, n[0]);
+  v = {n[0], n[1], n[2], n[3]};
 }
 
 void FieldOf<Box>::Read(Box& v, const Json& j, const ReadPlace&) {
-  const auto& items = j.Items();
-  if (items.size() != 4) throw JsonError("a box is [left, bottom, right, top]: " + j.Write());
-  const auto number = [&](std::size_t i) { return static_cast<float>(items[i].Number()); };
-  v = {{number(0), number(1)}, {number(2), number(3)}};
+  const auto n = ReadNumbers(j, {4}, "a box as [left, bottom, right, top]");
+  v = {{n[0], n[1]}, {n[2], n[3]}};
 }
 
 // ---- pictures

@@ -1,25 +1,14 @@
 #include "engine/collage.h"
 
-#include <cairo.h>
-
 #include <algorithm>
 #include <cmath>
+
+#include "engine/cairo_sheet.h"
 
 namespace engine {
 namespace {
 
 constexpr float kFinerForTurns = 1.5f;  // pieces are drawn larger than they are shown: turned edges stay soft
-
-struct CollageEnd {
-  void operator()(cairo_surface_t* s) const { cairo_surface_destroy(s); }
-  void operator()(cairo_t* c) const { cairo_destroy(c); }
-};
-using CollageSurface = std::unique_ptr<cairo_surface_t, CollageEnd>;
-
-// Cairo keeps blue first, pictures red.
-void SwapEnds(Pixels& pixels) {
-  for (std::size_t i = 0; i < pixels.rgba.size(); i += 4) std::swap(pixels.rgba[i], pixels.rgba[i + 2]);
-}
 
 void TintPixels(Pixels& pixels, const Colour& tint) {
   const float parts[] = {tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a};
@@ -30,14 +19,13 @@ void TintPixels(Pixels& pixels, const Colour& tint) {
 // `toSheet` takes the collage's units to pixels, y down.
 void PutPiece(cairo_t* sheet, const CollagePiece& piece, const Affine& toSheet) {
   const Affine place = toSheet * piece.place;
-  const float scale = std::max(std::hypot(place.a, place.b), std::hypot(place.c, place.d));
+  const float scale = place.LargerScale();
   if (!piece.picture || !(scale > 0)) return;
   Pixels pixels = piece.picture->Draw(scale * kFinerForTurns);
   if (pixels.rgba.empty()) return;
   if (piece.tint != kWhite) TintPixels(pixels, piece.tint);
-  SwapEnds(pixels);
-  const CollageSurface drawn(cairo_image_surface_create_for_data(pixels.rgba.data(), CAIRO_FORMAT_ARGB32, pixels.width,
-                                                                 pixels.height, pixels.width * 4));
+  SwapRedAndBlue(pixels);
+  const CairoSurface drawn = SurfaceOver(pixels);
   const Box& area = piece.picture->Area();
   const float perPixelX = area.Size().x / static_cast<float>(pixels.width),
               perPixelY = area.Size().y / static_cast<float>(pixels.height);
@@ -66,21 +54,17 @@ void RoundTheCorners(cairo_t* sheet, Vec2 size, float radius) {
 Pixels DrawCollage(Vec2 size, float corners, const std::vector<CollagePiece>& pieces, float pixelsPerUnit) {
   Pixels pixels{std::max(1, static_cast<int>(std::ceil(size.x * pixelsPerUnit - 0.01f))),
                 std::max(1, static_cast<int>(std::ceil(size.y * pixelsPerUnit - 0.01f))), {}};
-  pixels.rgba.resize(static_cast<std::size_t>(pixels.width) * static_cast<std::size_t>(pixels.height) * 4);
   const Vec2 full{static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
   const Vec2 scale{full.x / size.x, full.y / size.y};
-  const CollageSurface surface(cairo_image_surface_create_for_data(pixels.rgba.data(), CAIRO_FORMAT_ARGB32, pixels.width,
-                                                                   pixels.height, pixels.width * 4));
-  const std::unique_ptr<cairo_t, CollageEnd> sheet(cairo_create(surface.get()));
-  // All pieces together get the round corners: cut one by one, those below would shine through at the edge.
-  cairo_push_group(sheet.get());
-  for (const CollagePiece& piece : pieces)
-    PutPiece(sheet.get(), piece, {scale.x, 0, 0, -scale.y, full.x / 2, full.y / 2});
-  cairo_pop_group_to_source(sheet.get());
-  RoundTheCorners(sheet.get(), full, corners * pixelsPerUnit);
-  cairo_fill(sheet.get());
-  cairo_surface_flush(surface.get());
-  SwapEnds(pixels);
+  DrawOnto(pixels, [&](cairo_t* sheet) {
+    // All pieces together get the round corners: cut one by one, those below would shine through at the edge.
+    cairo_push_group(sheet);
+    for (const CollagePiece& piece : pieces)
+      PutPiece(sheet, piece, {scale.x, 0, 0, -scale.y, full.x / 2, full.y / 2});
+    cairo_pop_group_to_source(sheet);
+    RoundTheCorners(sheet, full, corners * pixelsPerUnit);
+    cairo_fill(sheet);
+  });
   return pixels;
 }
 

@@ -32,7 +32,7 @@ bool IsSame(const BodySettings& a, const BodySettings& b) {
 
 ColliderShape Placed(ColliderShape shape, const Affine& place) {
   shape.centre = place.Apply(shape.centre);
-  shape.radius *= std::max(std::hypot(place.a, place.b), std::hypot(place.c, place.d));
+  shape.radius *= place.LargerScale();
   for (Vec2& point : shape.points) point = place.Apply(point);
   return shape;
 }

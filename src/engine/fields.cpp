@@ -20,23 +20,26 @@ std::string PlainName(const std::type_info& type) {
   return plain.substr(plain.rfind(':') + 1);
 }
 
-float NumberAt(const Json& list, std::size_t i) { return static_cast<float>(list.Items()[i].Number()); }
-
-void ExpectNumbers(const Json& json, std::size_t least, std::size_t most, const char* form) {
-  if (!json.IsList() || json.Items().size() < least || json.Items().size() > most)
-    throw JsonError(std::string("expected ") + form + ", found " + json.Write());
-}
-
 }  // namespace
 
+std::vector<float> ReadNumbers(const Json& json, std::initializer_list<std::size_t> counts, const char* form) {
+  std::vector<float> numbers;
+  if (json.IsNumber()) numbers = {static_cast<float>(json.Number())};
+  if (json.IsList())
+    for (const Json& item : json.Items()) numbers.push_back(static_cast<float>(item.Number()));
+  if (std::ranges::find(counts, numbers.size()) == counts.end())
+    throw JsonError(std::string("expected ") + form + ", found " + json.Write());
+  return numbers;
+}
+
 void FieldOf<Vec2>::Read(Vec2& v, const Json& j, const ReadPlace&) {
-  ExpectNumbers(j, 2, 2, "[x, y]");
-  v = {NumberAt(j, 0), NumberAt(j, 1)};
+  const auto n = ReadNumbers(j, {2}, "[x, y]");
+  v = {n[0], n[1]};
 }
 
 void FieldOf<Vec3>::Read(Vec3& v, const Json& j, const ReadPlace&) {
-  ExpectNumbers(j, 2, 3, "[x, y] or [x, y, depth]");
-  v = {NumberAt(j, 0), NumberAt(j, 1), j.Items().size() > 2 ? NumberAt(j, 2) : 0};
+  const auto n = ReadNumbers(j, {2, 3}, "[x, y] or [x, y, depth]");
+  v = {n[0], n[1], n.size() > 2 ? n[2] : 0};
 }
 
 void FieldOf<Colour>::Read(Colour& v, const Json& j, const ReadPlace&) {
@@ -51,8 +54,8 @@ void FieldOf<Colour>::Read(Colour& v, const Json& j, const ReadPlace&) {
     v = {channel(1), channel(3), channel(5), channel(7)};
     return;
   }
-  ExpectNumbers(j, 3, 4, "\"#rrggbb\" or [r, g, b, a]");
-  v = {NumberAt(j, 0), NumberAt(j, 1), NumberAt(j, 2), j.Items().size() > 3 ? NumberAt(j, 3) : 1};
+  const auto n = ReadNumbers(j, {3, 4}, "\"#rrggbb\" or [r, g, b, a]");
+  v = {n[0], n[1], n[2], n.size() > 3 ? n[3] : 1};
 }
 
 int EnumNumber(const Json& json, const char* const* names, int count) {

@@ -146,6 +146,8 @@ Component* FirstComponent(SceneObject& object, bool (*isIt)(Component&));
 std::shared_ptr<void> SharedData(const std::string& path, const std::type_info& type,
                                  const std::function<std::shared_ptr<void>(const Json&, const ReadPlace&)>& make);
 int EnumNumber(const Json& json, const char* const* names, int count);
+// A list of one of these lengths (a single number counts as a list of one), or a JsonError that tells the `form`.
+std::vector<float> ReadNumbers(const Json& json, std::initializer_list<std::size_t> counts, const char* form);
 
 template <class T>
 struct FieldOf;  // static void Read(T&, const Json&, const ReadPlace&); static void Copy(T&, const T&, const ObjectCopy&)

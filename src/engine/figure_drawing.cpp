@@ -1,11 +1,9 @@
 #include "engine/figure_drawing.h"
 
 #include <algorithm>
-#include <sstream>
 
 #include "engine/content.h"
-#include "engine/figure_shapes.h"
-#include "engine/json.h"
+#include "engine/garments.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -13,21 +11,6 @@ namespace {
 
 constexpr float kHeldThing = 110;  // the most a hand can hold, in figure units
 constexpr Colour kSilhouette{0.17f, 0.13f, 0.2f, 1};
-
-// One of the files of content/figures/, read once. What is missing leaves the figures without it.
-const Json& Data(const std::string& file) {
-  static std::map<std::string, Json> files;
-  if (const auto known = files.find(file); known != files.end()) return known->second;
-  Json& data = files[file];
-  const std::string path = "figures/" + file + ".json";
-  try {
-    if (const auto text = ReadContent(path)) data = Json::Parse(*text, path);
-    else LogError("Figures lack " + path);
-  } catch (const JsonError& e) {
-    LogError(std::string("Figures: ") + e.what());
-  }
-  return data;
-}
 
 float ToFloat(const Json& number) { return static_cast<float>(number.Number()); }
 Vec2 ToPoint(const Json& pair) { return {ToFloat(pair.Items().at(0)), ToFloat(pair.Items().at(1))}; }
@@ -39,116 +22,11 @@ int IndexOf(const std::vector<T>& list, const std::string& name) {
   return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
-// ---- garments
-
-struct Garment {
-  std::string cut, colour = "FFFFFF", band, extra, farColour;
-  bool isHint = false;
-};
-
-std::string Lighter(const std::string& rrggbb) {
-  static constexpr char kDigits[] = "0123456789ABCDEF";
-  std::string light;
-  for (std::size_t i = 0; i < 6; i += 2) {
-    const int value = 255 - (255 - std::stoi(rrggbb.substr(i, 2), nullptr, 16)) / 6;
-    light += {kDigits[value / 16], kDigits[value % 16]};
-  }
-  return light;
-}
-
-Garment ReadGarment(const Json& json) {
-  Garment garment;
-  garment.cut = json.TextOr("cut", json.TextOr("garment", ""));
-  garment.colour = json.TextOr("colour", garment.colour);
-  garment.band = json.TextOr("band", "");
-  garment.extra = json.TextOr("extra", "");
-  garment.farColour = json.TextOr("far", "");
-  return garment;
-}
-
-// "boots", "blue-boots", "boots-hint".
-std::optional<Garment> FindGarment(const std::string& name) {
-  if (name.ends_with(kGarmentHint)) {
-    auto garment = FindGarment(name.substr(0, name.size() - kGarmentHint.size()));
-    if (garment) garment->isHint = true;
-    return garment;
-  }
-  const Json& all = Data("garments");
-  if (const Json* json = all["garments"].Find(name)) return ReadGarment(*json);
-  const auto dash = name.find('-');
-  if (dash == std::string::npos) return std::nullopt;
-  const Json* colour = all["colours"].Find(name.substr(0, dash));
-  const Json* json = all["garments"].Find(name.substr(dash + 1));
-  if (!colour || !json) return std::nullopt;
-  Garment garment = ReadGarment(*json);
-  garment.colour = colour->Text();
-  if (!garment.band.empty()) garment.band = Lighter(garment.colour);
-  return garment;
-}
-
-const Json& CutOf(const Garment& garment) { return Data("garments")["cuts"][garment.cut]; }
-
-FigureColours Dyed(FigureColours colours, const Garment& garment, bool far) {
-  colours['C'] = !far ? garment.colour : garment.farColour.empty() ? ShadedColour(garment.colour) : garment.farColour;
-  colours['D'] = ShadedColour(colours['C']);
-  colours['B'] = garment.band;
-  return colours;
-}
-
-// "near-boot" and "far-boot" are cut as "boot".
-std::string CutPiece(const std::string& slot) {
-  for (const std::string side : {"near-", "far-"})
-    if (slot.starts_with(side)) return slot.substr(side.size());
-  return slot;
-}
-
-void Whiten(std::string& svg) {
-  for (auto at = svg.find('#'); at != std::string::npos; at = svg.find('#', at + 1)) svg.replace(at + 1, 6, "FFFFFF");
-}
-
-// Without a body in it a garment has other points where the head and the shoulders were.
-std::string SpreadShoulders(const std::string& outline) {
-  std::istringstream words(outline);
-  std::string spread;
-  for (std::string word; words >> word;) {
-    const std::string end = word.ends_with(';') ? ";" : "";
-    word.resize(word.size() - end.size());
-    for (const Json& change : Data("garments")["onShelf"]["points"].Items())
-      if (change.Items().at(0).Text() == word) {
-        word = change.Items().at(1).Text();
-        break;
-      }
-    spread += word + end + " ";
-  }
-  return spread;
-}
-
-FigureShapes DrawGarment(const Garment& garment, const std::string& slot, const FigureColours& colours,
-                         bool onShelf = false) {
-  const Json& cut = CutOf(garment);
-  const std::string piece = CutPiece(slot);
-  const FigureColours dyed = Dyed(colours, garment, slot.starts_with("far-"));
-  std::string outline = cut.TextOr(piece, "");
-  if (onShelf) outline = SpreadShoulders(outline);
-  FigureShapes shapes = ReadFigureShapes(outline, dyed);
-  if (garment.isHint) Whiten(shapes.svg);
-  if (piece != "top" || garment.isHint) return shapes;
-  if (!garment.band.empty()) shapes.Add(ReadFigureShapes(cut.TextOr("band", ""), dyed));
-  shapes.Add(ReadFigureShapes(garment.extra, dyed));
-  return shapes;
-}
-
-FigureColours CommonColours() {
-  FigureColours colours;
-  for (const auto& [letter, colour] : Data("rig")["colours"].Members()) colours[letter[0]] = colour.Text();
-  return colours;
-}
-
 // ---- heroes
 
 class Hero : public FigureDrawing {
  public:
-  Hero(const std::string& name, const Json& json) : json_(json), rig_(Data("rig")) {
+  Hero(const std::string& name, const Json& json) : json_(json), rig_(FigureData("rig")) {
     name_ = name;
     scale_ = static_cast<float>(json.NumberOr("scale", 1));
     width_ = static_cast<float>(json.NumberOr("width", 1));
@@ -384,7 +262,7 @@ std::shared_ptr<const FigureDrawing> FigureDrawing::Load(const std::string& path
   auto drawing = known.lock();
   if (drawing) return drawing;
   try {
-    if (const Json* hero = Data("heroes").Find(name)) drawing = std::make_shared<Hero>(name, *hero);
+    if (const Json* hero = FigureData("heroes").Find(name)) drawing = std::make_shared<Hero>(name, *hero);
   } catch (const std::exception& e) {
     LogError("The figure " + name + " can't be drawn: " + e.what());
   }
@@ -409,12 +287,12 @@ void FigureDrawing::Prepare(float scale) const {
 
 int FigureDrawing::FindBone(const std::string& name) const {
   const int bone = IndexOf(bones_, name);
-  return bone >= 0 ? bone : IndexOf(bones_, Data("rig")["otherNames"].TextOr(name, ""));
+  return bone >= 0 ? bone : IndexOf(bones_, FigureData("rig")["otherNames"].TextOr(name, ""));
 }
 
 int FigureDrawing::FindSlot(const std::string& name) const {
   const int slot = IndexOf(slots_, name);
-  return slot >= 0 ? slot : IndexOf(slots_, Data("rig")["otherNames"].TextOr(name, ""));
+  return slot >= 0 ? slot : IndexOf(slots_, FigureData("rig")["otherNames"].TextOr(name, ""));
 }
 
 const FigureSkin* FigureDrawing::FindSkin(const std::string&) const { return nullptr; }
@@ -438,7 +316,7 @@ FigurePart FigureDrawing::MakePart(int, const std::string& name) const {
   const std::string silhouette = "-silhouette";
   const bool isSilhouette = name.ends_with(silhouette);
   const std::string thing = isSilhouette ? name.substr(0, name.size() - silhouette.size()) : name;
-  const std::string picture = Data("rig")["things"].TextOr(thing, thing);
+  const std::string picture = FigureData("rig")["things"].TextOr(thing, thing);
   for (const std::string& path : {picture, "things/" + picture}) {
     if (!HasContent(path + ".svg") && !HasContent(path + ".png")) continue;
     FigurePart part = HeldThing(LoadPicture(isSilhouette ? "shape/" + path : path));
@@ -454,66 +332,6 @@ FigurePart HeldThing(PictureRef picture) {
   const float scale = std::min(1.0f, kHeldThing / std::max({size.x, size.y, 1.0f}));
   const Vec2 middle = picture->Area().Centre();
   return {std::move(picture), Affine::Place(middle * -scale, 0, {scale, scale}), kWhite};
-}
-
-GarmentMove ReadGarmentMove(const std::string& name) {
-  struct Ending {
-    const char* text;
-    GarmentMove::What what;
-  };
-  using enum GarmentMove::What;
-  std::string garment = name;
-  bool isGarment = false;
-  GarmentMove move;
-  for (const auto& [text, what] : {Ending{"_on", On}, {"_in", On}, {"_off", Off}, {"_out", Off}, {"_hint", Hint}})
-    if (name.ends_with(text)) {
-      garment.resize(name.size() - std::string(text).size());
-      move.what = what;
-      isGarment = true;
-      break;
-    }
-  for (const std::string start : {"skin-", "-"})
-    if (garment.starts_with(start)) {
-      garment = garment.substr(start.size());
-      isGarment = true;
-      break;
-    }
-  if (const auto end = garment.find_last_not_of("0123456789"); end != std::string::npos && garment[end] == '-')
-    garment.resize(end);  // "gloves-1"
-  if (isGarment && FindGarment(garment)) move.garment = garment;
-  return move;
-}
-
-PictureRef GarmentPicture(const std::string& name) {
-  static std::map<std::string, std::weak_ptr<const Picture>> drawn;
-  if (auto known = drawn[name].lock()) return known;
-  const auto garment = FindGarment(name);
-  if (!garment) return nullptr;
-
-  // The pieces as they hang on a body without limbs, from the hips; a pair stands side by side.
-  struct Piece {
-    const char* slot;
-    Vec2 at;
-    float turned = 0;
-  };
-  static const Piece kPieces[] = {
-      {"far-cuff", {57, -91}, -34}, {"near-cuff", {-57, -91}, 34}, {"far-sleeve", {57, -91}, -34},
-      {"near-sleeve", {-57, -91}, 34}, {"far-trouser", {29, 14}}, {"near-trouser", {-27, 14}}, {"shorts", {}},
-      {"top", {}}, {"skirt", {}}, {"scarf", {}}, {"hat", {}}, {"far-boot", {59, -8}}, {"near-boot", {}},
-      {"far-glove", {52, -6}}, {"near-glove", {}}};
-  const FigureColours colours = CommonColours();
-  FigureShapes shapes;
-  for (const auto& [slot, at, turned] : kPieces) {
-    const std::string piece = CutPiece(slot);
-    // Both sleeves hang behind the body.
-    const std::string shaded = piece == "sleeve" || piece == "cuff" ? "far-" + piece : slot;
-    const Vec2 elbow = piece == "cuff" ? Vec2{0, 48} : Vec2{};
-    shapes.Add(DrawGarment(*garment, shaded, colours, true),
-               Affine::Place(at, turned, {1, 1}) * Affine::Place(elbow, 0, {1, 1}));
-  }
-  auto picture = PictureFromSvg("garments/" + name, SvgPicture(shapes));
-  drawn[name] = picture;
-  return picture;
 }
 
 }  // namespace engine

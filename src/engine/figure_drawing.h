@@ -95,18 +95,4 @@ FigureDrawingRef LoadAsset<FigureDrawing>(const std::string& path);
 // A thing as it lies in a hand, not larger than that allows.
 FigurePart HeldThing(PictureRef picture);
 
-// A garment's animation: "boots_on", "skin-gloves-1", "-hat", "blue-shirt_off", "helmet_hint".
-struct GarmentMove {
-  enum class What { On, Off, Hint };
-  std::string garment;  // empty: the name is no such animation
-  What what = What::On;
-};
-GarmentMove ReadGarmentMove(const std::string& name);
-
-// "boots" with this ending is their white shape, a part that shows where they belong.
-inline const std::string kGarmentHint = "-hint";
-
-// The garment as it lies on a shelf: "boots", "blue-boots". The same picture for everybody; none when unknown.
-PictureRef GarmentPicture(const std::string& name);
-
 }  // namespace engine

@@ -4,8 +4,7 @@
 #include <map>
 #include <stdexcept>
 
-#include "engine/content.h"
-#include "engine/json.h"
+#include "engine/figure_shapes.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -70,13 +69,10 @@ struct Moves {
 
   Moves() {
     standing[FigureJoint::Stretch] = 1;
-    const std::string path = "figures/moves.json";
     try {
-      const auto text = ReadContent(path);
-      if (!text) throw std::runtime_error("it is missing");
-      Read(Json::Parse(*text, path));
+      Read(FigureData("moves"));
     } catch (const std::exception& e) {
-      LogError("Figures can't move: " + path + ": " + e.what());
+      LogError(std::string("Figures can't move: ") + e.what());
     }
     if (!byName.contains("idle")) byName["idle"].keys = byName["idle"].thingKeys = {{0, standing}};
   }

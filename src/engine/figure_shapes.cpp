@@ -2,9 +2,13 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
+
+#include "engine/content.h"
+#include "engine/log.h"
 
 namespace engine {
 namespace {
@@ -272,6 +276,27 @@ std::string SvgPicture(const FigureShapes& shapes) {
   return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + Number(size.x) + "\" height=\"" + Number(size.y) +
          "\" viewBox=\"" + Number(from.x) + " " + Number(from.y) + " " + Number(size.x) + " " + Number(size.y) + "\">" +
          shapes.svg + "</svg>";
+}
+
+// One of the files of content/figures/, read once. What is missing leaves the figures without it.
+const Json& FigureData(const std::string& file) {
+  static std::map<std::string, Json> files;
+  if (const auto known = files.find(file); known != files.end()) return known->second;
+  Json& data = files[file];
+  const std::string path = "figures/" + file + ".json";
+  try {
+    if (const auto text = ReadContent(path)) data = Json::Parse(*text, path);
+    else LogError("Figures lack " + path);
+  } catch (const JsonError& e) {
+    LogError(std::string("Figures: ") + e.what());
+  }
+  return data;
+}
+
+FigureColours CommonColours() {
+  FigureColours colours;
+  for (const auto& [letter, colour] : FigureData("rig")["colours"].Members()) colours[letter[0]] = colour.Text();
+  return colours;
 }
 
 }  // namespace engine

@@ -16,11 +16,16 @@
 #include <optional>
 #include <string>
 
+#include "engine/json.h"
 #include "engine/math.h"
 
 namespace engine {
 
 using FigureColours = std::map<char, std::string>;  // letter -> RRGGBB
+
+// One of the files of content/figures/, read once. What is missing leaves the figures without it.
+const Json& FigureData(const std::string& file);
+FigureColours CommonColours();
 
 std::string ShadedColour(const std::string& rrggbb);  // the side away from the light
 

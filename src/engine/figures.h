@@ -26,6 +26,7 @@
 #include <vector>
 
 #include "engine/figure_drawing.h"
+#include "engine/garments.h"
 #include "engine/scene.h"
 
 namespace engine {

@@ -144,14 +144,9 @@ Wish WishOf(const SceneObject& object, int axis) {
 }
 
 void FieldOf<Padding>::Read(Padding& v, const Json& j, const ReadPlace&) {
-  if (j.IsNumber()) {
-    v.left = v.top = v.right = v.bottom = static_cast<float>(j.Number());
-    return;
-  }
-  const auto& items = j.Items();
-  if (items.size() != 4) throw JsonError("padding is [left, top, right, bottom] or one number: " + j.Write());
-  float* const parts[] = {&v.left, &v.top, &v.right, &v.bottom};
-  for (std::size_t i = 0; i < 4; ++i) *parts[i] = static_cast<float>(items[i].Number());
+  auto n = ReadNumbers(j, {1, 4}, "padding as [left, top, right, bottom] or one number");
+  n.resize(4, n[0]);
+  v = {n[0], n[1], n[2], n[3]};
 }
 
 // ---- groups

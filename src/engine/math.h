@@ -1,6 +1,7 @@
 // Points, colours and flat transforms: the small change that every other part of the layer pays with.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 namespace engine {
@@ -40,6 +41,7 @@ struct Vec3 {
 };
 
 inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
+inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline float Distance(Vec3 a, Vec3 b) { return (a - b).Length(); }
 inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
@@ -88,6 +90,7 @@ struct Affine {
     return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d,
             a * o.tx + c * o.ty + tx, b * o.tx + d * o.ty + ty};
   }
+  float LargerScale() const { return std::max(std::hypot(a, b), std::hypot(c, d)); }
   bool HasInverse() const { return std::fabs(a * d - b * c) >= 1e-12f; }
   // A squashed transform (scale 0) has no way back; it answers with the middle of what it shows.
   Affine Inverse() const {

@@ -11,14 +11,10 @@ namespace {
 
 constexpr float kStepSeconds = 1.0f / 60;
 constexpr float kThinnest = 0.01f;  // thinner pieces make Box2D stumble
-constexpr int kCircleCorners = 24;
 
 b2Vec2 To(Vec2 p) { return {p.x, p.y}; }
 Vec2 From(const b2Vec2& p) { return {p.x, p.y}; }
 float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
-float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
-
-float ScaleOf(const Affine& m) { return std::max(std::hypot(m.a, m.b), std::hypot(m.c, m.d)); }
 
 float SignedArea(const std::vector<Vec2>& points) {
   float twice = 0;
@@ -120,78 +116,6 @@ Vec2 NormalBetween(const b2Fixture& a, const b2Fixture& b) {
 }
 
 }  // namespace
-
-// ---- shapes
-
-ColliderShape CircleShape(float radius, Vec2 offset) { return {radius, offset, {}}; }
-
-ColliderShape BoxShape(Vec2 size, Vec2 offset) {
-  const Vec2 half = size / 2;
-  return PolygonShape({-half, {half.x, -half.y}, half, {-half.x, half.y}}, offset);
-}
-
-ColliderShape PolygonShape(std::vector<Vec2> points, Vec2 offset) {
-  for (Vec2& p : points) p += offset;
-  return {0, {}, std::move(points)};
-}
-
-std::vector<Vec2> Outline(const ColliderShape& shape, const Affine& toWorld) {
-  std::vector<Vec2> outline;
-  for (const Vec2 p : shape.points) outline.push_back(toWorld.Apply(p));
-  if (!outline.empty()) return outline;
-  const Vec2 centre = toWorld.Apply(shape.centre);
-  const float radius = shape.radius * ScaleOf(toWorld);
-  for (int i = 0; i < kCircleCorners; ++i) {
-    const float turn = 2 * kPi * static_cast<float>(i) / kCircleCorners;
-    outline.push_back(centre + Vec2{std::cos(turn), std::sin(turn)} * radius);
-  }
-  return outline;
-}
-
-Box BoundsOf(const ColliderShape& shape, const Affine& toWorld) {
-  if (shape.points.empty()) {
-    const float width = 2 * shape.radius * ScaleOf(toWorld);
-    return Box::Around(toWorld.Apply(shape.centre), {width, width});
-  }
-  const Vec2 first = toWorld.Apply(shape.points[0]);
-  Box bounds{first, first};
-  for (const Vec2 p : shape.points) bounds.Include(toWorld.Apply(p));
-  return bounds;
-}
-
-bool Contains(const ColliderShape& shape, const Affine& toWorld, Vec2 point) {
-  if (shape.points.empty()) {
-    const float radius = shape.radius * ScaleOf(toWorld);
-    return radius > 0 && Distance(point, toWorld.Apply(shape.centre)) <= radius;
-  }
-  bool inside = false;
-  Vec2 a = toWorld.Apply(shape.points.back());
-  for (const Vec2 corner : shape.points) {
-    const Vec2 b = toWorld.Apply(corner);
-    if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (b.x - a.x) * (point.y - a.y) / (b.y - a.y))
-      inside = !inside;
-    a = b;
-  }
-  return inside;
-}
-
-Vec2 ClosestPoint(const ColliderShape& shape, const Affine& toWorld, Vec2 point) {
-  if (Contains(shape, toWorld, point)) return point;
-  if (shape.points.empty()) {
-    const Vec2 centre = toWorld.Apply(shape.centre), way = point - centre;
-    const float length = way.Length();
-    return length > 0 ? centre + way * (shape.radius * ScaleOf(toWorld) / length) : centre;
-  }
-  Vec2 a = toWorld.Apply(shape.points.back()), best = a;
-  for (const Vec2 corner : shape.points) {
-    const Vec2 b = toWorld.Apply(corner), side = b - a;
-    const float length = Dot(side, side);
-    const Vec2 near = length > 0 ? a + side * std::clamp(Dot(point - a, side) / length, 0.0f, 1.0f) : a;
-    if (Distance(near, point) < Distance(best, point)) best = near;
-    a = b;
-  }
-  return best;
-}
 
 // ---- what there is
 
@@ -361,7 +285,7 @@ void Physics::Rebuild(Part& part) {
   if (shape.points.empty()) {
     b2CircleShape circle;
     circle.m_p = To(body.shaping.Apply(shape.centre));
-    circle.m_radius = shape.radius * ScaleOf(body.shaping);
+    circle.m_radius = shape.radius * body.shaping.LargerScale();
     if (circle.m_radius > kThinnest / 2) add(circle);
   } else {
     for (const auto& corners : ConvexPieces(Outline(shape, body.shaping))) {

@@ -1,6 +1,5 @@
 #include "engine/pictures.h"
 
-#include <cairo.h>
 #include <epoxy/gl.h>
 #include <librsvg/rsvg.h>
 
@@ -8,6 +7,7 @@
 #include <cstring>
 #include <map>
 
+#include "engine/cairo_sheet.h"
 #include "engine/content.h"
 #include "engine/figures.h"
 #include "engine/log.h"
@@ -22,20 +22,6 @@ constexpr int kLargestTexture = 4096;   // what every graphics card takes; a few
 constexpr float kBlurNobodySees = 1.2f;  // shown larger than its pixels by this much
 constexpr float kQuickPixels = 600 * 600;  // drawn in a few milliseconds
 
-struct SurfaceEnd {
-  void operator()(cairo_surface_t* s) const { cairo_surface_destroy(s); }
-};
-struct CairoEnd {
-  void operator()(cairo_t* c) const { cairo_destroy(c); }
-};
-using CairoSurface = std::unique_ptr<cairo_surface_t, SurfaceEnd>;
-using Cairo = std::unique_ptr<cairo_t, CairoEnd>;
-
-// Cairo keeps blue first, everybody else red.
-void SwapRedAndBlue(std::uint8_t* pixels, std::size_t count) {
-  for (std::size_t i = 0; i < count * 4; i += 4) std::swap(pixels[i], pixels[i + 2]);
-}
-
 // Where drawings become pixels on their way to the graphics card. It is kept until the frame ends: a scene makes a
 // hundred textures in one go, and memory that is new to the process costs more than the drawing.
 std::vector<std::uint8_t>& Spare() {
@@ -46,18 +32,6 @@ std::vector<std::uint8_t>& Spare() {
 Pixels TransparentPixels(int width, int height) {
   Pixels pixels{width, height, std::exchange(Spare(), {})};
   pixels.rgba.assign(std::size_t(width) * height * 4, 0);
-  return pixels;
-}
-
-Pixels PixelsOf(cairo_surface_t* surface) {
-  cairo_surface_flush(surface);
-  Pixels pixels{cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface), {}};
-  pixels.rgba.resize(std::size_t(pixels.width) * pixels.height * 4);
-  const std::size_t row = std::size_t(pixels.width) * 4;
-  for (int y = 0; y < pixels.height; ++y)
-    std::copy_n(cairo_image_surface_get_data(surface) + std::size_t(y) * cairo_image_surface_get_stride(surface), row,
-                &pixels.rgba[y * row]);
-  SwapRedAndBlue(pixels.rgba.data(), pixels.rgba.size() / 4);
   return pixels;
 }
 
@@ -89,17 +63,14 @@ class VectorDrawing {
     const int width = std::max(1, int(std::ceil(size.x - 0.01f)));
     const int height = std::max(1, int(std::ceil(size.y - 0.01f)));
     Pixels pixels = TransparentPixels(width, height);
-    const CairoSurface surface(
-        cairo_image_surface_create_for_data(pixels.rgba.data(), CAIRO_FORMAT_ARGB32, width, height, width * 4));
-    const Cairo cairo(cairo_create(surface.get()));
     if (svg_.find("<text") != std::string::npos) UseOwnFonts();
     const Handle handle = Parse(nullptr);
-    // Filled to the last pixel, or a backdrop would end in a half transparent line.
-    cairo_scale(cairo.get(), width / view_.Size().x, height / view_.Size().y);
-    const RsvgRectangle place{0, 0, view_.Size().x, view_.Size().y};
-    rsvg_handle_render_document(handle.get(), cairo.get(), &place, nullptr);
-    cairo_surface_flush(surface.get());
-    SwapRedAndBlue(pixels.rgba.data(), pixels.rgba.size() / 4);
+    DrawOnto(pixels, [&](cairo_t* cairo) {
+      // Filled to the last pixel, or a backdrop would end in a half transparent line.
+      cairo_scale(cairo, width / view_.Size().x, height / view_.Size().y);
+      const RsvgRectangle place{0, 0, view_.Size().x, view_.Size().y};
+      rsvg_handle_render_document(handle.get(), cairo, &place, nullptr);
+    });
     return pixels;
   }
 
@@ -374,28 +345,23 @@ std::optional<Pixels> DecodePng(const std::string& bytes) {
   const CairoSurface source(cairo_image_surface_create_from_png_stream(read, &rest));
   if (cairo_surface_status(source.get()) != CAIRO_STATUS_SUCCESS) return std::nullopt;
   // It may come in a form without alpha or with more bits: painted over, it has the usual one.
-  const CairoSurface usual(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(number(16)), int(number(20))));
-  const Cairo cairo(cairo_create(usual.get()));
-  cairo_set_source_surface(cairo.get(), source.get(), 0, 0);
-  cairo_paint(cairo.get());
-  return PixelsOf(usual.get());
+  Pixels pixels{int(number(16)), int(number(20)), {}};
+  DrawOnto(pixels, [&](cairo_t* cairo) {
+    cairo_set_source_surface(cairo, source.get(), 0, 0);
+    cairo_paint(cairo);
+  });
+  return pixels;
 }
 
 std::string EncodePng(const Pixels& pixels) {
-  const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, pixels.width, pixels.height));
-  for (int y = 0; y < pixels.height; ++y) {
-    std::uint8_t* row = cairo_image_surface_get_data(surface.get()) +
-                        std::size_t(y) * cairo_image_surface_get_stride(surface.get());
-    std::copy_n(&pixels.rgba[std::size_t(y) * pixels.width * 4], std::size_t(pixels.width) * 4, row);
-    SwapRedAndBlue(row, pixels.width);
-  }
-  cairo_surface_mark_dirty(surface.get());
+  Pixels blueFirst = pixels;
+  SwapRedAndBlue(blueFirst);
   std::string bytes;
   const auto write = [](void* to, const unsigned char* data, unsigned length) {
     static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(data), length);
     return CAIRO_STATUS_SUCCESS;
   };
-  cairo_surface_write_to_png_stream(surface.get(), write, &bytes);
+  cairo_surface_write_to_png_stream(SurfaceOver(blueFirst).get(), write, &bytes);
   return bytes;
 }
 

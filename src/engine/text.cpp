@@ -8,6 +8,7 @@
 #include <charconv>
 #include <map>
 
+#include "engine/cairo_sheet.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -248,19 +249,13 @@ Text::Text(const std::string& text, const TextStyle& style) {
     Pixels pixels{int(std::ceil(inked.Size().x * pixelsPerUnit)), int(std::ceil(inked.Size().y * pixelsPerUnit)), {}};
     pixels.width = std::max(pixels.width, 1);
     pixels.height = std::max(pixels.height, 1);
-    // White text is as bright as it is opaque: one channel is enough to draw it.
-    const int stride = cairo_format_stride_for_width(CAIRO_FORMAT_ARGB32, pixels.width);
-    pixels.rgba.resize(std::size_t(stride) * pixels.height);
-    cairo_surface_t* const surface = cairo_image_surface_create_for_data(pixels.rgba.data(), CAIRO_FORMAT_ARGB32,
-                                                                         pixels.width, pixels.height, stride);
-    cairo_t* const cairo = cairo_create(surface);
-    cairo_scale(cairo, pixels.width / inked.Size().x, pixels.height / inked.Size().y);
-    cairo_translate(cairo, layout->corner.x - inked.min.x, inked.max.y - layout->corner.y);
-    cairo_scale(cairo, layout->scale, layout->scale);
-    cairo_set_source_rgb(cairo, 1, 1, 1);
-    pango_cairo_show_layout(cairo, layout->pango.get());
-    cairo_destroy(cairo);
-    cairo_surface_destroy(surface);
+    DrawOnto(pixels, [&](cairo_t* cairo) {
+      cairo_scale(cairo, pixels.width / inked.Size().x, pixels.height / inked.Size().y);
+      cairo_translate(cairo, layout->corner.x - inked.min.x, inked.max.y - layout->corner.y);
+      cairo_scale(cairo, layout->scale, layout->scale);
+      cairo_set_source_rgb(cairo, 1, 1, 1);
+      pango_cairo_show_layout(cairo, layout->pango.get());
+    });
     return pixels;
   });
 }
