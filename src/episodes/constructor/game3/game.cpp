@@ -29,7 +29,10 @@ void ConstructorGame3::Fields(FieldList& f) {
 
 void ConstructorGame3::StartGame() {
   Shuffle(pieces);
-  for (const Piece& piece : pieces) piece->SetActive(false);
+  for (const Piece& piece : pieces) {
+    HomeOf(piece);  // it may be caught while it still flies in
+    piece->SetActive(false);
+  }
   for (const Slot& slot : buildingOrder) slot->Get<Sprite>()->SetAlpha(0);
 }
 
@@ -41,7 +44,7 @@ Task<> ConstructorGame3::Introduction() {
     ShowNextSlot(number);
     if (number == 0) {
       co_await Seconds(0.5f);
-      co_await FlyIn(pieces, {0, ActionsUtils::GetScreenSizeInWorld().y}, sounds->AppearSoundEffect);
+      FlyIn(pieces, {0, ActionsUtils::GetScreenSizeInWorld().y}, sounds->AppearSoundEffect);
     }
     co_await NextPlaced();
     if (AllArePlaced()) break;
