@@ -10,6 +10,7 @@ class ChristmasStarGame4 : public FilledShelf<>, public GameStage {
   ChristmasStarGame4() {
     rules.snaps = {0.5f, Span::Unit};
     rules.refuses = {0.7f, Span::Unit};
+    rules.home.speed.amount = 3;
     places = {.count = 2, .top = 0.2f, .apart = 0.4f};
   }
   void Fields(FieldList& f) override {
