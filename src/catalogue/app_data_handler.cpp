@@ -52,7 +52,7 @@ void AppDataHandler::OnStart() {
   *Instance = this;
   localization::LocalizationData::UpdateAvailableLocalizations(
       *LoadData<localization::AvailableLocalizations>(_availableLocalizations));
-  UpdateEpisodeDatabase(ReadCatalogueFile(_episodeDatabase));
+  LoadEpisodeDataBase(ReadCatalogueFile(_episodeDatabase));
   *VideosData::CategoriesData = ReadEpisodesCategories(ReadCatalogueFile(_videosCategoriesData));
   UpdateGamesData(ReadCatalogueFile(_gamesCategoriesData));
   StoriesData::ManageOldFormatEpisodeProgress();
@@ -61,7 +61,7 @@ void AppDataHandler::OnStart() {
   (*OnCatalogueRead)();
 }
 
-void AppDataHandler::UpdateEpisodeDatabase(const Json& database) {
+void AppDataHandler::LoadEpisodeDataBase(const Json& database) {
   EpisodeDatabase->clear();
   allEpisodes->clear();
   GamesData::AllGames->clear();

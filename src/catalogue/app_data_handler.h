@@ -57,7 +57,7 @@ class AppDataHandler : public engine::Component {
   static bool IsEpisodeBuiltIn(const std::string& episode);
   static bool IsNewestEpisode(const std::string& episode) { return episode == *s_newestEpisode; }
 
-  static void UpdateEpisodeDatabase(const engine::Json& database);
+  static void LoadEpisodeDataBase(const engine::Json& database);
   static void UpdateGamesData(const engine::Json& gamesCategories);
   static void UpdateContentData(const engine::Json& contentData);
 

@@ -41,8 +41,8 @@ Task<> AssetBundleManager::DownloadBundle(std::string nameOfAssetBundle, PackCal
   if (!wasCached) {
     const std::string url = settings_->GetFileCdnURL(nameOfAssetBundle + kBundleEnding);
     Log("url: " + url);
-    bundle = (co_await FetchBundle({.name = nameOfAssetBundle, .url = url, .file = file, .progress = callbacks.progress},
-                                   settings_)).bundle;
+    bundle = (co_await DownloadBundleAsync(
+                  {.name = nameOfAssetBundle, .url = url, .file = file, .progress = callbacks.progress}, settings_)).bundle;
   }
   Use(bundle, wasCached, callbacks);
 }

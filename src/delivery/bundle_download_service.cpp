@@ -113,12 +113,13 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
     isThere = arrival.bundle || record->isBuiltIn;
   }
   if (!isThere)
-    arrival = co_await FetchBundle({.name = record->name,
-                                    .url = record->cdnPath,
-                                    .file = record->File(),
-                                    .progress = [record](float part) { record->downloadingProgress = part; },
-                                    .isWelcome = [record](const Pack& bundle) { return IsWelcome(*record, bundle); }},
-                                   settings_, run);
+    arrival = co_await DownloadBundleAsync(
+        {.name = record->name,
+         .url = record->cdnPath,
+         .file = record->File(),
+         .progress = [record](float part) { record->downloadingProgress = part; },
+         .isWelcome = [record](const Pack& bundle) { return IsWelcome(*record, bundle); }},
+        settings_, run);
 
   if (arrival.failure) ActionOnBundleDownloadFailed(record, *arrival.failure);
   else ActionOnDownloadCompleted(*record, arrival.bundle);

@@ -26,7 +26,7 @@ ErrorType Judge(const WebRequest& request, int leastRoom, const ZelkCDNSettings&
 
 }  // namespace
 
-Task<Arrival> FetchBundle(BundleAsk ask, std::shared_ptr<ZelkCDNSettings> settings, CancelToken run) {
+Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings> settings, CancelToken run) {
   const auto fail = [&](ErrorType error, const std::string& why) {
     Log("[DownloadManager]: DOWNLOAD OF " + ask.name + " FAILED, ERROR: " + NameOf(error) + ", " + why);
     return Arrival{.failure = error};

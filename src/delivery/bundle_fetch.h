@@ -22,7 +22,8 @@ struct Arrival {
   std::optional<ErrorType> failure;
 };
 
-engine::Task<Arrival> FetchBundle(BundleAsk ask, std::shared_ptr<ZelkCDNSettings> settings, engine::CancelToken run = {});
+engine::Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings> settings,
+                                          engine::CancelToken run = {});
 engine::Task<engine::PackRef> OpenBundle(std::string name, std::string file, engine::CancelToken run = {});
 
 // After a broken connection the next fetch goes on where the last one ended. Who gives up a bundle drops its beginning.

@@ -48,7 +48,7 @@ constexpr float kMillisecondsOfCheering = 2500;
 
 // ---- opening
 
-static Task<> OpenScene(MenuItemData item) {
+static Task<> LoadPackScene(MenuItemData item) {
   Log("[MenuItemUtils]: LOADING PACK SCENE");
   BeginLaunch(item);
   CancelSource launch = delivery::Launch::Depart();
@@ -96,7 +96,7 @@ static Task<bool> IsWantedOnceShown(MenuItemData item, Shown shown, bool tryLaun
 static Task<> OpenOnceShown(MenuItemData item, Shown shown, bool tryLaunchPackScene) {
   constexpr const char* kKinds[] = {"Video", "Story", "Game"};
   Log(std::string("[MenuItemUtils]: ActionWhen") + kKinds[static_cast<int>(item.ItemType)] + "PackLoaded");
-  if (co_await IsWantedOnceShown(item, shown, tryLaunchPackScene)) co_await OpenScene(item);
+  if (co_await IsWantedOnceShown(item, shown, tryLaunchPackScene)) co_await LoadPackScene(item);
 }
 
 // The end screen is glad that the child goes on playing.
@@ -109,7 +109,7 @@ static Task<> LetEndScreenReact() {
   if (const auto screen = *FinalGameScreen::Instance) co_await screen->FadeBackCompletely().OrCancelled();
 }
 
-static Task<> OpenFromEndScreen(MenuItemData item, Shown shown, bool tryLaunchPackScene) {
+static Task<> ActionWhenGamePackLoadedFromReccomendedPanel(MenuItemData item, Shown shown, bool tryLaunchPackScene) {
   Log("[MenuItemUtils]: ActionWhenGamePackLoaded from reccomended panel");
   if (!co_await IsWantedOnceShown(item, shown, tryLaunchPackScene)) co_return;
   const CancelToken launch = BeginLaunch(item);
@@ -123,9 +123,8 @@ static Task<> OpenFromEndScreen(MenuItemData item, Shown shown, bool tryLaunchPa
 
 Task<> ActionWhenPackLoaded(MenuItemData item, Shown downloadCompletionSource, bool tryLaunchPackScene) {
   const bool leavesEndScreen = item.IsRecommended && item.ItemType == ItemType::Game;
-  return Detached([&] {
-    return (leavesEndScreen ? OpenFromEndScreen : OpenOnceShown)(item, downloadCompletionSource, tryLaunchPackScene);
-  });
+  const auto open = leavesEndScreen ? ActionWhenGamePackLoadedFromReccomendedPanel : OpenOnceShown;
+  return Detached([&] { return open(item, downloadCompletionSource, tryLaunchPackScene); });
 }
 
 Task<> ActionOnPackLoadFailed(Ref<MenuItem> menuItem) {

@@ -111,7 +111,7 @@ class DeliveryTest : public testing::Test {
     world.emplace();
     engine::SetScreenSize({1280, 720});
     localization::LocalizationData::UpdateAvailableLocalizations({{{"en", "english", ""}, {"de", "german", ""}}});
-    catalogue::AppDataHandler::UpdateEpisodeDatabase(engine::Json::Parse(R"({"episodeMeta": {
+    catalogue::AppDataHandler::LoadEpisodeDataBase(engine::Json::Parse(R"({"episodeMeta": {
       "ants": {"releaseNumber": 1, "videosList": ["video-part-1", "game-video-2"],
                "storyList": ["video-part-1", "Game1", "game-video-2", "Game2"]},
       "bees": {"releaseNumber": 2, "videosList": [], "storyList": ["Game1"]}}})"));

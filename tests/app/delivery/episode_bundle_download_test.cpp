@@ -33,7 +33,7 @@ class EpisodeBundleDownload : public DeliveryTest {
   }
   using Failure = std::shared_ptr<std::optional<ErrorType>>;
   static Task<> Fetch(std::string name, std::string url, std::shared_ptr<ZelkCDNSettings> settings, Failure failure) {
-    const Arrival arrival = co_await FetchBundle(
+    const Arrival arrival = co_await DownloadBundleAsync(
         {.name = name, .url = url, .file = DataPath(name)}, settings);
     *failure = arrival.failure;
   }

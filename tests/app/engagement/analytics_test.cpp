@@ -29,7 +29,7 @@ class AnalyticsTest : public testing::Test {
     for (const char* scene : {"IntroScene", "MainMenu", "Game3", "Other"})
       ReplaceFile(folder_ / "content/scenes/" + scene + ".json", R"({"objects": []})");
     world_.draws = false;
-    catalogue::AppDataHandler::UpdateEpisodeDatabase(Json::Parse(
+    catalogue::AppDataHandler::LoadEpisodeDataBase(Json::Parse(
         R"({"episodeMeta": {"a-b-c": {"releaseNumber": 5, "videosList": [], "storyList": []}}})"));
     *engagement::Clock = [] { return g_seconds; };
     ClearDeviceRecord();
