@@ -38,6 +38,14 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   EXPECT_NEAR(Height("house/2/shutter"), closed, 0.1f) << "it is down already";
   Move(finger, Vec2{0, 0.3f}, 0.5f);
   Lift(finger);
+  Wait(2);
+  finger = Press(Vec2{0, 0.3f});
+  Wait(3);
+  const float held = Height("house/2/shutter");
+  Move(finger, Vec2{0, -1}, 0.5f);
+  EXPECT_LT(Height("house/2/shutter"), held - 0.1f) << "taken again while it ran on, it stays in the hand";
+  Move(finger, Vec2{0, 0.3f}, 0.2f);
+  Lift(finger);
   WaitForHint(14);
   Picture("hint");
   EXPECT_GT(Height("house/2/shutter"), closed + 0.5f) << "it has stopped on its way";
