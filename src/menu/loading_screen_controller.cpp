@@ -58,6 +58,10 @@ void LoadingScreenController::OnCreated() {
   delivery::EpisodeBundleDownloadService::OnDownloadsGivenUp->Add({this, [this] {
                                                                      if (IsShown()) HideLoadingScreen();
                                                                    }});
+  // Behind the colour that covers a change of scene: what still fades would come back into sight over the new scene.
+  World::Now().onSceneChanged.Add({this, [this](const std::string&, const std::string&) {
+                                     if (showing_.IsCancelled()) KillTweens(_fader), OnHidden();
+                                   }});
 }
 
 void LoadingScreenController::SetHidden() {
@@ -100,11 +104,13 @@ void LoadingScreenController::HideLoadingScreen() {
   delivery::BundleDownloadService::OnRetryDownloadProcessed->Remove(this, &LoadingScreenController::OnDownloadRetry);
   showing_.Cancel();
   KillTweens(_fader);
-  FadeTo(_fader, 1, kFaderSeconds).Then({this, [this] {
-                                           _fader->colour.a = 0;
-                                           SetHidden();
-                                           ResetBar();
-                                         }});
+  FadeTo(_fader, 1, kFaderSeconds).Then({this, &LoadingScreenController::OnHidden});
+}
+
+void LoadingScreenController::OnHidden() {
+  _fader->colour.a = 0;
+  SetHidden();
+  ResetBar();
 }
 
 std::optional<Completion<bool>> LoadingScreenController::GetTaskCompletionSource() {

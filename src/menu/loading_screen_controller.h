@@ -50,6 +50,7 @@ class LoadingScreenController : public engine::Component {
 
  private:
   void SetHidden();
+  void OnHidden();
   void ResetBar();
   engine::Tween MoveBarTo(float value, float seconds);
   void RunFirstPart();

@@ -82,11 +82,11 @@ TEST_F(CardsTest, ATapFetchesAGameAndOpensItOnceTheBarIsFull) {
   EXPECT_EQ(card.CurrentState(), State::Downloading);
   WaitUntil([&] { return world->ActiveScene() == "Game2"; });
   EXPECT_GE(world->Time() - tapped, 4);  // 2 s to 90 %, 1 s to the end, 1 s of rest
+  EXPECT_FALSE(Screen().IsShown()) << "it would be seen over the game";
   EXPECT_EQ(*catalogue::GameSceneModel::s_currentEpisode, "ants");
   EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, 2);
   EXPECT_FALSE(*catalogue::GameSceneModel::s_isStoryGame);
   Wait(1);
-  EXPECT_FALSE(Screen().IsShown());
   EXPECT_FALSE(menu::MenuItemUtils::IsPackSceneLoading());
 
   int opened = 0;
