@@ -276,13 +276,16 @@ FigureDrawingRef LoadAsset<FigureDrawing>(const std::string& path) {
   return FigureDrawing::Load(path);
 }
 
-void FigureDrawing::Prepare(float scale) const {
+bool FigureDrawing::Prepare(float scale, bool onlyOne) const {
+  bool any = false;
   for (int slot = 0; slot < static_cast<int>(slots_.size()); ++slot)
     for (const char* name : {"own", "open", "happy", "shut", "closed", "smile", "laugh"}) {
       const bool isOwn = slots_[static_cast<std::size_t>(slot)].shows == FigureSlot::Shows::Own;
       if (isOwn != (std::string(name) == "own")) continue;
-      if (const FigurePart* part = FindPart(slot, name)) part->picture->Prepare(scale * scale_);
+      if (const FigurePart* part = FindPart(slot, name); part && part->picture->Prepare(scale * scale_)) any = true;
+      if (any && onlyOne) return true;
     }
+  return any;
 }
 
 int FigureDrawing::FindBone(const std::string& name) const {

@@ -72,7 +72,8 @@ class FigureDrawing {
   virtual const FigureSkin* FindSkin(const std::string& name) const;
 
   // Makes the pixels for the figure as it stands and for its faces. `scale`: the largest at which it will be shown.
-  void Prepare(float scale) const;
+  // False when there was nothing to do. `onlyOne`: of one part, the next that lacks them.
+  bool Prepare(float scale, bool onlyOne = false) const;
 
   // None when the slot can't show such a part. Items in a hand are found by the names of things: "key".
   const FigurePart* FindPart(int slot, const std::string& name) const;

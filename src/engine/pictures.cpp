@@ -218,12 +218,13 @@ void Picture::ChangePixels(const Pixels& all, const PixelBox& changed) {
   stale_.Include(box);
 }
 
-void Picture::Prepare(float scale) const {
+bool Picture::Prepare(float scale) const {
   const Window* window = Window::Current();
-  if (!window) return;
-  const float pixelsPerUnit = window->PixelsPerUnit() * scale;
+  if (!window) return false;
+  const float pixelsPerUnit = window->PixelsPerUnit() * scale, before = window_ == window->Serial() ? pixelsPerUnit_ : 0;
   Texture(pixelsPerUnit);
   if (pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees) MakeTexture(pixelsPerUnit);
+  return pixelsPerUnit_ != before;
 }
 
 unsigned Picture::Texture(float pixelsPerUnit) const {

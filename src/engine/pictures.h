@@ -46,7 +46,7 @@ class Picture {
   Pixels Draw(float pixelsPerUnit) const { return draw_ ? draw_(pixelsPerUnit) : pixels_; }  // needs no window
 
   // Makes the pixels for the screen now. `scale`: the largest at which it will be shown. Without a window: nothing.
-  void Prepare(float scale = 1) const;
+  bool Prepare(float scale = 1) const;  // false: there was nothing to do
 
   // What painting and films do. The size in picture units stays.
   void SetPixels(Pixels pixels);

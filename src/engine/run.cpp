@@ -13,6 +13,7 @@
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/canvas.h"
+#include "engine/coming_pictures.h"
 #include "engine/device.h"
 #include "engine/draw.h"
 #include "engine/files.h"
@@ -47,6 +48,7 @@ class Program {
   Program(const RunSettings& settings, Window& window) : settings_(settings), window_(window) {
     TellSize();
     world_.At(Phase::Draw, [this](float) { Draw(); });
+    PrepareComingPictures();
   }
 
   // Answers whether it has shown something.

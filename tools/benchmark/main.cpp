@@ -23,6 +23,7 @@
 #include <vector>
 
 #include "engine/camera.h"
+#include "engine/coming_pictures.h"
 #include "engine/content.h"
 #include "engine/device.h"
 #include "engine/draw.h"
@@ -157,6 +158,7 @@ class Stage {
       window_.Show();
       glFinish();  // as a screen makes us wait: frames in a queue would take hundreds of megabytes
     });
+    PrepareComingPictures();
   }
   void Open(const std::string& scene) {
     world.LoadScene(scene);
@@ -221,9 +223,27 @@ void ShowMenu() {
   Answer({waited, worked, worst, PeakMegabytes()});
 }
 
-// The second visit tells what opening costs: by then all that is read once has been read. A wild finger plays.
-void PlayGame(const std::string& scene) {
+// Plays with a wild finger for a while, and answers how long the longest frame was at work.
+double LongestFrame(World& world) {
   constexpr int kFrames = 60 * 25, kDrawnEach = 4;
+  std::mt19937 chance(7);
+  const auto anyPlace = [&] { return ScreenSize() * Vec2{float(chance() % 1000) / 1000, float(chance() % 1000) / 1000}; };
+  int finger = -1;
+  double worst = 0;
+  for (int frame = 0; frame < kFrames; ++frame) {
+    if (frame % 30 == 0) finger = Input::Now().PutDown(anyPlace());
+    if (frame % 30 == 10) Input::Now().MoveTo(finger, anyPlace());
+    if (frame % 30 == 20) Input::Now().Lift(finger);
+    world.draws = frame % kDrawnEach == 0;
+    worst = std::max(worst, Milliseconds([&] { world.Step(); }));
+  }
+  world.draws = true;
+  return worst;
+}
+
+// The second visit counts: by then all that is read once has been read, and a graphics driver without a card, which
+// makes its programs when they are first used, has them.
+void PlayGame(const std::string& scene) {
   Stage stage;
   World& world = stage.world;
   double opening = 0, worst = 0;
@@ -234,16 +254,7 @@ void PlayGame(const std::string& scene) {
       stage.Open(scene);
       world.Step();
     });
-  }
-  std::mt19937 chance(7);
-  const auto anyPlace = [&] { return ScreenSize() * Vec2{float(chance() % 1000) / 1000, float(chance() % 1000) / 1000}; };
-  int finger = -1;
-  for (int frame = 0; frame < kFrames; ++frame) {
-    if (frame % 30 == 0) finger = Input::Now().PutDown(anyPlace());
-    if (frame % 30 == 10) Input::Now().MoveTo(finger, anyPlace());
-    if (frame % 30 == 20) Input::Now().Lift(finger);
-    world.draws = frame % kDrawnEach == 0;
-    worst = std::max(worst, Milliseconds([&] { world.Step(); }));
+    worst = LongestFrame(world);
   }
   Answer({opening, worst, PeakMegabytes()});
 }

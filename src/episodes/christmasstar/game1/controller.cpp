@@ -1,6 +1,5 @@
 #include "episodes/christmasstar/game1/controller.h"
 
-#include "engine/sprite.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace christmasstar::game1 {
@@ -22,20 +21,7 @@ void GameController::Fields(FieldList& f) {
   f("_gameStages", _gameStages)("_rig", _rig)("_places", _places)("GameSounds", sounds);
 }
 
-void GameController::StartGame() {
-  MultiTouchManager::EnableMultiTouches(true);
-  PreparePictures();
-}
-
-// Of the parts to come, while Ravina walks in, one a frame: all at once they would hold up the game.
-Task<> GameController::PreparePictures() {
-  for (const auto& stage : _gameStages)
-    for (const auto& call : stage.wired)
-      for (const auto& sprite : call.target->Object().GetBelow<Sprite>(true)) {
-        sprite->picture->Prepare();
-        co_await NextFrame();
-      }
-}
+void GameController::StartGame() { MultiTouchManager::EnableMultiTouches(true); }
 
 Task<> GameController::Introduction() {
   PlaySoundEffect(sounds.GameStartSound);

@@ -33,7 +33,6 @@ class GameController : public CommonGameClass {
   GameSounds sounds;
 
  private:
-  Task<> PreparePictures();
   std::vector<WiredEvent<>> _gameStages;  // their operations "Launch"; their objects are not active before
   std::size_t _nextStage = 0;
   Ref<Actor> _rig;
