@@ -6,10 +6,13 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/coming_pictures.h"
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/scene_file.h"
+#include "engine/sprite.h"
 #include "engine/tweens.h"
+#include "engine/window.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -79,6 +82,23 @@ class SceneTest : public testing::Test {
     if (level == LogLevel::Error) errors.push_back(line);
   }};
 };
+
+TEST_F(SceneTest, WhatComesLaterGetsItsPicturesOneByOne) {
+  const Window window({.title = "test", .offScreen = true});
+  std::vector<PictureRef> leaves;
+  for (const char* name : {"first", "second"}) {
+    std::ofstream(folder + "/" + name + ".svg") << R"(<svg viewBox="0 0 9 9"><circle r="4"/></svg>)";
+    leaves.push_back(LoadPicture(name));
+  }
+  Write("Tree", R"({"name": "autumn", "active": false},
+    {"name": "autumn/first", "Sprite": {"picture": "first"}},
+    {"name": "autumn/second", "Sprite": {"picture": "second"}})");
+  PrepareComingPictures();
+  world.LoadScene("Tree");
+  for (int frame = 0; frame < 3; ++frame) world.Step();
+  for (const auto& leaf : leaves) EXPECT_FALSE(leaf->Prepare()) << leaf->Name() << " has its pixels";
+  EXPECT_TRUE(leaves[0]->Prepare(9)) << "not those to be seen so close";
+}
 
 TEST_F(SceneTest, EverythingIsCreatedBeforeAnythingStarts) {
   Write("One", R"({"name": "a", "test/Teller": {}},
