@@ -329,10 +329,10 @@ FigurePart FigureDrawing::MakePart(int, const std::string& name) const {
   return {};
 }
 
-FigurePart HeldThing(PictureRef picture) {
+FigurePart HeldThing(PictureRef picture, float times) {
   if (!picture) return {};
   const Vec2 size = picture->Size();
-  const float scale = std::min(1.0f, kHeldThing / std::max({size.x, size.y, 1.0f}));
+  const float scale = times * std::min(1.0f, kHeldThing / std::max({size.x, size.y, 1.0f}));
   const Vec2 middle = picture->Area().Centre();
   return {std::move(picture), Affine::Place(middle * -scale, 0, {scale, scale}), kWhite};
 }

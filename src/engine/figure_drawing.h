@@ -93,7 +93,7 @@ using FigureDrawingRef = std::shared_ptr<const FigureDrawing>;
 template <>
 FigureDrawingRef LoadAsset<FigureDrawing>(const std::string& path);
 
-// A thing as it lies in a hand, not larger than that allows.
-FigurePart HeldThing(PictureRef picture);
+// A thing as it lies in a hand, not larger than that allows; or so many times as large.
+FigurePart HeldThing(PictureRef picture, float times = 1);
 
 }  // namespace engine

@@ -259,9 +259,9 @@ bool Figure::SetPart(const std::string& slot, const std::string& name) {
   return part != nullptr;
 }
 
-bool Figure::SetPart(const std::string& slot, PictureRef thing) {
+bool Figure::SetPart(const std::string& slot, PictureRef thing, float size) {
   const int number = Drawing().FindSlot(slot);
-  if (number >= 0) slots_[number].part = HeldThing(std::move(thing));
+  if (number >= 0) slots_[number].part = HeldThing(std::move(thing), size);
   return number >= 0;
 }
 

@@ -117,7 +117,7 @@ class Figure {
   bool HasSlot(const std::string& slot) const { return Drawing().FindSlot(slot) >= 0; }
   bool HasPart(const std::string& slot, const std::string& part) const;
   bool SetPart(const std::string& slot, const std::string& part);  // false and unchanged when one of them is missing
-  bool SetPart(const std::string& slot, PictureRef thing);         // any picture, in a hand
+  bool SetPart(const std::string& slot, PictureRef thing, float size = 1);  // any picture, in a hand
   void ClearSlot(const std::string& slot);
   void SetSlotAlpha(const std::string& slot, float alpha);
   void ResetSlots();                               // all show what the skin says

@@ -225,7 +225,7 @@ void ShowMenu() {
 
 // Plays with a wild finger for a while, and answers how long the longest frame was at work.
 double LongestFrame(World& world) {
-  constexpr int kFrames = 60 * 25, kDrawnEach = 4;
+  constexpr int kFrames = 60 * 25, kDrawnEach = 8;
   std::mt19937 chance(7);
   const auto anyPlace = [&] { return ScreenSize() * Vec2{float(chance() % 1000) / 1000, float(chance() % 1000) / 1000}; };
   int finger = -1;

@@ -7,6 +7,7 @@
 namespace christmas::game3 {
 
 static const Registered<LevelManager> kLevelManager("christmas.game3/LevelManager");
+constexpr float kToyInArms = 1.5f;  // times what a hand holds
 
 void LevelManager::Fields(FieldList& f) {
   f("_gameView", _gameView)("_gameData", _gameData)("_soundData", _soundData)("_shuffleIterations", _shuffleIterations);
@@ -107,7 +108,7 @@ Task<> LevelManager::HideCurrentIterationBoxAsync() {
   const bool isOpen = co_await GoOnAfter([this] {
     const Iteration& now = Current();
     const auto takeToy = [who = now.CharacterSkeletonAnimation, toy = now.ToySprite] {
-      who->SetPart("item", toy->picture);
+      who->SetPart("item", toy->picture, kToyInArms);
     };
     for (const auto& particles : _gameView->Particles) particles->Play();
     _toyTransition->UnblockGameView();

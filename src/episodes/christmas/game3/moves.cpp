@@ -6,7 +6,6 @@ namespace christmas::game3 {
 using minigame::Together;
 
 static const Registered<ToyTransition> kToyTransition("christmas.game3/ToyTransition");
-static const Registered<FriendSprite> kFriendSprite("christmas.game3/FriendSprite");
 
 // ---- groups
 
@@ -93,20 +92,6 @@ Task<> CharacterAnimationController::PlayFunAnimation(Ref<Actor> component, Char
 
 Task<> CharacterAnimationController::PlayFinalIdle(Ref<Actor> component, CharacterAnimation idleFinal) {
   return PlayFunAnimation(component, std::move(idleFinal));
-}
-
-void FriendSprite::Fields(FieldList& f) {
-  FigureSprite::Fields(f);
-  f("toy", toy)("toyScale", toyScale);
-}
-
-void FriendSprite::Draw(Painter& painter) {
-  const auto who = Object().Get<Actor>();
-  for (const FigureLayer& layer : who->Layers()) {
-    const float scale = layer.picture == toy->picture ? toyScale : 1;
-    const Affine size = Affine::Place(layer.picture->Area().Centre() * (1 - scale), 0, {scale, scale});
-    painter.Draw(*layer.picture, who->ToWorld() * layer.place * size, {.tint = layer.tint});
-  }
 }
 
 void ToyTransition::Fields(FieldList& f) {

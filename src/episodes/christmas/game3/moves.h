@@ -62,16 +62,6 @@ class CharacterAnimationController {
   static Task<> PlayFinalIdle(Ref<Actor> component, CharacterAnimation idleFinal);
 };
 
-// Shows a friend, with a larger toy in the hands than figures hold by themselves.
-class FriendSprite : public FigureSprite {
- public:
-  void Fields(FieldList& f) override;
-  void Draw(Painter& painter) override;
-
-  Ref<Sprite> toy;
-  float toyScale = 1;
-};
-
 // Dims all that is not to be looked at now.
 class ToyTransition : public Component {
  public:
