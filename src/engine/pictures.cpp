@@ -21,6 +21,7 @@ constexpr float kThingSize = 200;       // what comes from the picture set, what
 constexpr int kLargestTexture = 4096;   // what every graphics card takes; a few bytes can promise far more
 constexpr float kBlurNobodySees = 1.2f;  // shown larger than its pixels by this much
 constexpr float kQuickPixels = 600 * 600;  // drawn in a few milliseconds
+float g_redrawnPixels = 0;  // in this frame, because pictures have grown
 
 // Where drawings become pixels on their way to the graphics card. It is kept until the frame ends: a scene makes a
 // hundred textures in one go, and memory that is new to the process costs more than the drawing.
@@ -236,9 +237,16 @@ unsigned Picture::Texture(float pixelsPerUnit) const {
     window_ = window->Serial();
   }
   if (!(pixelsPerUnit > 0 && pixelsPerUnit < 1e4f)) pixelsPerUnit = window->PixelsPerUnit();  // a squashed place
-  // What grows on the screen is drawn anew, unless that would hold up the game.
-  const bool isQuick = Size().x * Size().y * pixelsPerUnit * pixelsPerUnit < kQuickPixels;
-  if (pixelsPerUnit_ == 0 || (isQuick && pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees)) MakeTexture(pixelsPerUnit);
+  // What grows on the screen is drawn anew, unless that would hold up the game. Many at once take some frames.
+  if (pixelsPerUnit_ == 0) {
+    MakeTexture(pixelsPerUnit);
+  } else if (pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees) {
+    const float pixels = Size().x * Size().y * pixelsPerUnit * pixelsPerUnit;
+    if (g_redrawnPixels + pixels < kQuickPixels) {
+      g_redrawnPixels += pixels;
+      MakeTexture(pixelsPerUnit);
+    }
+  }
   if (!stale_.IsEmpty()) {
     const PixelBox box = std::exchange(stale_, {});
     glBindTexture(GL_TEXTURE_2D, texture_);
@@ -316,6 +324,7 @@ void FreeOldTextures() {
     if (window == Window::Current()->Serial()) glDeleteTextures(1, &texture);  // the others went with their window
   OldTextures().clear();
   Spare() = {};
+  g_redrawnPixels = 0;
 }
 
 // ---- PNG
