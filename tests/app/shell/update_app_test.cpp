@@ -44,6 +44,7 @@ class UpdateApp : public DeliveryTest {
     for (const char* used : {"templates", "pictures"})
       std::filesystem::copy(std::string("content/") + used, folder / "content/" + used,
                             std::filesystem::copy_options::recursive);
+    ReplaceFile(folder / "content/settings/ui-sounds.json", "{}");  // no clicks
     ReplaceFile(folder / "content/settings/update.json",
                 R"({"_url": ")" + url + R"(", "_requestTimeoutSeconds": 1, "_updatePopupTemplate": "templates/UpdatePopup",
                     "_updateDataLinks": [{"_storePlatform": "android", "_storeUrl": "market://details?id=app.test"}]})");
