@@ -30,7 +30,7 @@ inline CairoSurface SurfaceOver(Pixels& pixels) {
                                                           pixels.height, pixels.width * 4));
 }
 
-// What is drawn covers what is there; new pixels are transparent.
+// The pixels are still empty, or have no size yet: what is in them already would come out with its colours swapped.
 template <class Draw>
 void DrawOnto(Pixels& pixels, Draw draw) {
   pixels.rgba.resize(std::size_t(pixels.width) * std::size_t(pixels.height) * 4);

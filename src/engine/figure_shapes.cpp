@@ -278,7 +278,6 @@ std::string SvgPicture(const FigureShapes& shapes) {
          shapes.svg + "</svg>";
 }
 
-// One of the files of content/figures/, read once. What is missing leaves the figures without it.
 const Json& FigureData(const std::string& file) {
   static std::map<std::string, Json> files;
   if (const auto known = files.find(file); known != files.end()) return known->second;

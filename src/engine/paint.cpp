@@ -109,9 +109,9 @@ void PaintLayer::Blend(std::size_t pixel, int part) {
 }
 
 void PaintLayer::Fill(const Pixels& picture, Colour tint) {
-  pixels_ = Fitted(tint.a > 0 ? picture : Pixels{});
+  pixels_ = Fitted(picture);
   const float channels[] = {tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a};
-  if (tint != kWhite && tint.a > 0)
+  if (tint != kWhite && !picture.rgba.empty())
     for (std::size_t i = 0; i < pixels_.rgba.size(); ++i)
       pixels_.rgba[i] = static_cast<std::uint8_t>(pixels_.rgba[i] * std::clamp(channels[i % 4], 0.0f, 1.0f) + 0.5f);
   changed_ = {0, 0, pixels_.width, pixels_.height};

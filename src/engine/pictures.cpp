@@ -238,14 +238,12 @@ unsigned Picture::Texture(float pixelsPerUnit) const {
   }
   if (!(pixelsPerUnit > 0 && pixelsPerUnit < 1e4f)) pixelsPerUnit = window->PixelsPerUnit();  // a squashed place
   // What grows on the screen is drawn anew, unless that would hold up the game. Many at once take some frames.
+  const float pixels = Size().x * Size().y * pixelsPerUnit * pixelsPerUnit;
   if (pixelsPerUnit_ == 0) {
     MakeTexture(pixelsPerUnit);
-  } else if (pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees) {
-    const float pixels = Size().x * Size().y * pixelsPerUnit * pixelsPerUnit;
-    if (g_redrawnPixels + pixels < kQuickPixels) {
-      g_redrawnPixels += pixels;
-      MakeTexture(pixelsPerUnit);
-    }
+  } else if (pixelsPerUnit > pixelsPerUnit_ * kBlurNobodySees && g_redrawnPixels + pixels < kQuickPixels) {
+    g_redrawnPixels += pixels;
+    MakeTexture(pixelsPerUnit);
   }
   if (!stale_.IsEmpty()) {
     const PixelBox box = std::exchange(stale_, {});

@@ -16,6 +16,7 @@ void SoundPlayer::Fields(engine::FieldList& f) {
 }
 
 void SoundPlayer::OnStart() {
+  if (!_uiSounds) _uiSounds = engine::LoadData<UIKitSounds>("settings/ui-sounds");
   if (const auto button = Object().Get<engine::Button>()) button->onClick.Add({this, [this] { PlayClickSound(); }});
 }
 

@@ -25,7 +25,7 @@ class SoundPlayer : public engine::Component {
   // Ignored while another callback waits for its click.
   void PlayClickSound(engine::Callback<> onFinishCallback);
 
-  std::shared_ptr<UIKitSounds> _uiSounds;
+  std::shared_ptr<UIKitSounds> _uiSounds;  // none: those of the whole app
 
  private:
   engine::Routine Finish();

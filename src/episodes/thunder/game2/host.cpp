@@ -62,8 +62,7 @@ Task<> ThunderGame2::StartNextStage() {
 
 Task<> ThunderGame2::Rejoice(Ref<Actor> rig) {
   PlaySoundEffect(funSound);
-  rig->Play(mainAnimationTrack, "fun");
-  rig->Queue(mainAnimationTrack, "idle", kLoop);
+  rig->React("fun");
   co_await Seconds(Figure::Seconds("fun"));
 }
 
