@@ -83,7 +83,7 @@ struct FilmWriter::Insides {
     pictures.frame->format = encoder.pix_fmt;
     encoder.framerate = {format.framesPerSecond, 1};
     encoder.gop_size = format.framesPerSecond;  // a finger on the slider finds a whole picture every second
-    encoder.thread_count = 2;                   // other films are being made beside this one
+    encoder.thread_count = 1;                   // other films are being made beside this one
     encoder.bit_rate = codec->id == AV_CODEC_ID_H264 ? 0 : 1'200'000;
     av_opt_set(encoder.priv_data, "preset", "veryfast", 0);
     av_opt_set(encoder.priv_data, "tune", "animation", 0);
