@@ -1,8 +1,11 @@
 #include "episodes/babytooth/game1/clearing.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/camera.h"
+#include "engine/colliders.h"
+#include "engine/paint_surface.h"
 #include "minigame/actions_utils.h"
 #include "minigame/game_audio_manager.h"
 #include "toolkit/device/screen_utils.h"
@@ -18,63 +21,56 @@ constexpr int kTrack = 1;
 }  // namespace
 
 void BabyToothClearing::Fields(FieldList& f) {
-  f("brush", brush)("wiper", wiper)("points", points)("webs", webs)("brushSound", brushSound);
+  f("brush", brush)("points", points)("webs", webs)("brushSound", brushSound);
 }
-
-void BabyToothClearing::OnCreated() { wiper->SetActive(false); }
 
 Task<> BabyToothClearing::StartGame() {
   isOpen_ = true;
+  Object().Get<PaintSurface>()->SetOn(true);
   co_await isWiped_;
   co_await ActionOnDrawnEnd();
 }
 
-// ---- the finger
+// ---- fingers
 
-void BabyToothClearing::OnPointerDown(Pointer& finger) {
+void BabyToothClearing::OnUpdate() {
   if (!isOpen_) return;
-  StopBrush();
-  brushSoundId_ = PlaySoundEffect(brushSound, true);
-  brush->Play(kTrack, "action", kLoop);
-  Wipe(finger);
+  const bool wipes = Wipe();
+  isOpen_ = reached_.size() + 1 < points.size();  // one point may be missed
+  wipes && isOpen_ ? StartBrush() : StopBrush();
+  if (!isOpen_) isWiped_.Set();
 }
 
-void BabyToothClearing::OnDrag(Pointer& finger) {
-  if (!isOpen_ || brushSoundId_ == -1) return;
-  if (finger.hit.Get() == &Object()) Wipe(finger);
-  else wiper->SetActive(false);  // where it comes back a new stroke begins
+// Tells whether a finger is on the dust.
+bool BabyToothClearing::Wipe() {
+  bool wipes = false;
+  for (const Touch& touch : Input::Now().Touches()) {
+    const Vec2 place = Camera::Main()->ToWorld(touch.place);
+    if (touch.phase >= TouchPhase::Ended || !Object().Get<Collider>()->Contains(place)) continue;
+    wipes = true;
+    brush->Object().SetPosition(place);
+    CheckForPoints(place);
+  }
+  return wipes;
 }
 
-void BabyToothClearing::OnPointerUp(Pointer&) {
-  if (isOpen_) StopBrush();
-}
-
-void BabyToothClearing::StopBrush() {
-  StopSoundEffect(brushSoundId_);
-  brushSoundId_ = -1;
-  brush->Play(kTrack, "stop");
-  wiper->SetActive(false);
-}
-
-void BabyToothClearing::Wipe(const Pointer& finger) {
-  const Vec2 place = Camera::Main()->ToWorld(finger.place);
-  KillTweens(brush->Object());
-  brush->Object().SetPosition(place);
-  wiper->SetPosition(place);
-  wiper->SetActive(true);
-  CheckForPoints(place);
-}
-
-// One point may be missed.
 void BabyToothClearing::CheckForPoints(Vec2 place) {
   const float near = 0.1f * ActionsUtils::getScreenSizeInPoints(1).x;
   for (const auto& point : points)
     if (Distance(point->Position().XY(), place) < near && std::ranges::find(reached_, point) == reached_.end())
       reached_.push_back(point);
-  if (reached_.size() + 1 < points.size()) return;
-  isOpen_ = false;
-  StopBrush();
-  isWiped_.Set();
+}
+
+void BabyToothClearing::StartBrush() {
+  if (brushSoundId_ != -1) return;
+  brushSoundId_ = PlaySoundEffect(brushSound, true);
+  brush->Play(kTrack, "action", kLoop);
+}
+
+void BabyToothClearing::StopBrush() {
+  if (brushSoundId_ == -1) return;
+  StopSoundEffect(std::exchange(brushSoundId_, -1));
+  brush->Play(kTrack, "stop");
 }
 
 // ---- the rest

@@ -1,38 +1,34 @@
-// Something lies under dust and cobwebs. The child wipes, a duster follows the finger; when nearly all of it has been
-// wiped, the duster does the rest and flies away.
+// Something lies under dust and cobwebs. The child wipes with as many fingers as it likes, and a duster follows; when
+// nearly all of it has been wiped, the duster does the rest and flies away.
 #pragma once
 
 #include <vector>
 
 #include "engine/audio.h"
 #include "engine/figure_actor.h"
-#include "engine/input.h"
 #include "engine/sprite.h"
 #include "engine/tasks.h"
 
 namespace babytooth::game1 {
 using namespace engine;
 
-// On the dust, which has a collider and a PaintSurface that its `wiper` rubs off.
+// On the dust, which has a collider and a PaintSurface that fingers rub off, switched off until then.
 class BabyToothClearing : public Component {
  public:
   void Fields(FieldList& f) override;
-  void OnCreated() override;
-  void OnPointerDown(Pointer& finger) override;
-  void OnDrag(Pointer& finger) override;
-  void OnPointerUp(Pointer&) override;
+  void OnUpdate() override;
 
   Task<> StartGame();  // ends when all is clean and the duster is gone
 
  private:
-  void Wipe(const Pointer& finger);
+  bool Wipe();
   void CheckForPoints(Vec2 place);
   Task<> ActionOnDrawnEnd();
   Task<> BrushAway(Ref<SceneObject> web, Vec2 beside);
+  void StartBrush();
   void StopBrush();
 
   Ref<Actor> brush;
-  Ref<SceneObject> wiper;                // there while a finger is on the dust
   std::vector<Ref<SceneObject>> points;  // spread over the dust
   std::vector<Ref<SceneObject>> webs;    // two
   ClipPtr brushSound;

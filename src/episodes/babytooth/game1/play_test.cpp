@@ -63,14 +63,19 @@ TEST_F(BabyToothGame1Test, WhatLooksCleanIsClean) {
   FindPairs();
   WaitForLine("chest-task");
   const Vec2 middle = Object("chest").Position().XY();
-  const auto wipe = [&](float y) {
-    const int finger = Press(middle + Vec2{-3, y});
-    Move(finger, middle + Vec2{3, y}, 0.8f);
-    Lift(finger);
+  const auto wipe = [&](float y, float otherY) {  // with both hands, which come from outside
+    const int one = Press(middle + Vec2{-4, y}), other = Press(middle + Vec2{-4, otherY});
+    Move({{one, middle + Vec2{3, y}}, {other, middle + Vec2{3, otherY}}}, 0.8f);
+    Lift(one);
+    Lift(other);
   };
-  for (const float y : {2.4f, 0.8f, -0.8f, -2.4f}) wipe(y);
-  EXPECT_GT(Get<PaintSurface>("chest/dust").LeftToDo(), 0.05f);
-  for (const float y : {1.6f, 0.f, -1.6f}) wipe(y);
+  wipe(2.4f, 0.8f);
+  wipe(-0.8f, -2.4f);
+  const float left = Get<PaintSurface>("chest/dust").LeftToDo();
+  EXPECT_GT(left, 0.05f);
+  EXPECT_LT(left, 0.4f);
+  wipe(1.6f, 0);
+  wipe(-1.6f, -1.6f);
   WaitUntil([&] { return finished == 1; });
 }
 
