@@ -122,6 +122,7 @@ void PillowGame1Controller::OnPointerDown(Pointer& finger) {
   _deltaPoint = place ? Vec2{} : GetTouchDeltaPosition(piece->Object(), finger.place);
   isRefilled_ = contact_ = false;
   if (place) place->Preview(nullptr);
+  LookUnder();
 }
 
 void PillowGame1Controller::OnDrag(Pointer& finger) {
@@ -130,7 +131,11 @@ void PillowGame1Controller::OnDrag(Pointer& finger) {
   SceneObject& piece = _currentItem->Object();
   MoveToPosition(piece, finger.place, _deltaPoint);
   if (!IsOnShelf(piece.Position().XY()) && !std::exchange(isRefilled_, true)) FillShelf(false);
+  LookUnder();
+}
 
+void PillowGame1Controller::LookUnder() {
+  SceneObject& piece = _currentItem->Object();
   const FortPlace before = std::exchange(over_, PlaceUnder(piece));
   if (before && before != over_) before->Preview(nullptr), contact_ = false;
   if (over_) over_->Preview(_currentItem);

@@ -48,6 +48,7 @@ class PillowGame1Controller : public CommonGameClass {
   void DellShelf();
   Task<> HandleGameCompleted();
   void HintSiluet();
+  void LookUnder();  // the held piece
   void LeavePlace();
   bool IsOnShelf(Vec2 place) const;
 

@@ -59,6 +59,9 @@ TEST_F(PillowGame1Test, PiecesFallOutAndTheShelfIsNeverEmpty) {
   Drag(Shelf(1), "fort/pillows/3");
   Wait(1);
   EXPECT_TRUE(In("fort/pillows/3") && In("fort/pillows/3") != first);
+  Tap("fort/pillows/3");
+  Wait(1);
+  EXPECT_TRUE(In("fort/pillows/3")) << "a tap knocks nothing out";
   Drag("fort/pillows/3", "fort/pillows/4");
   Wait(1);
   EXPECT_FALSE(In("fort/pillows/3"));
