@@ -158,7 +158,7 @@ Task<> FoodGame2Mini2::PlaceLastItem() {
   SetOrderOfAll(part, 200);
   DoReflection(part, kScaleOnShelf + 0.05f);
   co_await MoveLocalYTo(part, 0, 1.5f);
-  OnObjectPut(part);
+  co_await OnObjectPut(part);
   FinishGame();
 }
 
