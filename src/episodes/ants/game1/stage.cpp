@@ -92,6 +92,7 @@ void TapObject::OnCreated() {
 
 Task<> TapObject::PlayIdle() {
   co_await Seconds(RandomFloat(0, kLongestIdleDelay));
+  if (IsCompleted()) co_return;
   _skeletonAnimation->timeScale = 1;
   _skeletonAnimation->Play(0, _idleAnimationName, kLoop);
 }
@@ -99,6 +100,7 @@ Task<> TapObject::PlayIdle() {
 Task<> TapObject::TapHandleAsync() {
   OnTap(this);
   _boxCollider2D->SetOn(false);
+  _skeletonAnimation->timeScale = 1;  // it may not have begun to sway
   _skeletonAnimation->Play(0, _tapAnimationName);
   co_await Seconds(SkeletalAnimationDuration(_skeletonAnimation, _tapAnimationName));
   OnTapCompleted(this);

@@ -57,6 +57,11 @@ TEST_F(Episode37Game1Test, TulmaHasAllThatSheThinksOf) {
 TEST_F(Episode37Game1Test, TheHandTapsTheRightThing) {
   Speak("de", "episode37", 1);
   Open("episodes/episode37/game1/scene");
+  WaitUntil([&] { return Get<GameController>("game").isOpen; });
+  Tap(Thing(true));
+  Wait(0.6f);
+  EXPECT_EQ(Get<Actor>("tulma/figure").Playing(0)->name, "fun") << "she looks for it no more";
+
   WaitForRound();
   Tap("tulma");
   EXPECT_EQ(Get<Actor>("tulma/figure").Playing(0)->name, "tap");

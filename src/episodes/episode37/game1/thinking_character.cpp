@@ -27,6 +27,7 @@ Task<> ThinkingCharacter::PlayBubbleAnimation(Iteration iteration) {
   });
   PlaySoundEffect(_audio->BubbleAndItemsAppearSFX);
   co_await Seconds(_settings->BubbleReactionDelay);
+  if (_isTouchBlocked) co_return;  // a quick child has found it already
   Move(_settings->BubbleReactionKey);
   PlaySoundEffect(_audio->BubbleWatchReactionSFX);
 }

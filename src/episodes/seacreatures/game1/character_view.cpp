@@ -34,9 +34,10 @@ void CharacterView::ClearItem() {
   SetItemAlpha(1);
 }
 
+// Through a thing that fades its shadow is not to be seen.
 void CharacterView::SetItemAlpha(float alpha) {
   _rigAnimation->SetSlotAlpha(kItem, alpha);
-  _rigAnimation->SetSlotAlpha(std::string(kItem) + kSilhouette, alpha);
+  _rigAnimation->SetSlotAlpha(std::string(kItem) + kSilhouette, alpha < 1 ? 0.0f : 1.0f);
 }
 
 // ---- how it feels
