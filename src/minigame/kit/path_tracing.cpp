@@ -59,7 +59,10 @@ void PathTracing::OnPointerDown(Pointer& finger) {
 
 void PathTracing::OnDrag(Pointer& finger) {
   if (!isOpen || finger.id != finger_) return;
-  const Vec2 place = Camera::Main()->ToWorld(finger.place) + grip_;
+  const Vec2 tip = Camera::Main()->ToWorld(finger.place);
+  // On its way it comes right under the finger: some children follow the road with the thing, others with the finger.
+  grip_ = grip_ * std::exp2(-Distance(tip, Camera::Main()->ToWorld(finger.place - finger.moved)));
+  const Vec2 place = tip + grip_;
   if (follows == Follows::PointByPoint)
     while (LiesAhead(place)) ++currentIndex;
   else if (!IsOver())

@@ -28,7 +28,7 @@ void LitteringGame1Test::PutLitterIntoBins() {
 void LitteringGame1Test::Sweep(const std::string& side) {
   auto& path = Get<LitteringGame1Mini2>(side + "/path");
   WaitUntil([&] { return path.isOpen; });
-  const int broom = Press(side + "/path/broom");
+  const int broom = Press(side + "/path/broom/picture");  // by its handle, but then the finger follows the path
   for (int part = 1; part <= 20; ++part) {
     Move(broom, path.InWorld().PointAtTime(static_cast<float>(part) / 20), 0.1f);
     if (part == 10) Picture(side);
