@@ -30,8 +30,9 @@ void ColoradoBeetleGame2::StartGame() {
 
 Task<> ColoradoBeetleGame2::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
+  const auto areSomeLeft = WhileSomeAreLeft();
   co_await Seconds(0.4f);
-  co_await SayInTurn({intro, round_1_intro, round_1_task}, WhileSomeAreLeft());
+  if (areSomeLeft()) co_await SayInTurn({intro, round_1_intro, round_1_task}, areSomeLeft);
   ChooseToShowHint();
 }
 

@@ -53,5 +53,12 @@ TEST_F(ColoradoBeetleGame2Test, AQuickChildSkipsTheExplanationsInGermanToo) {
   Press("game/2/place");
 }  // and the child leaves
 
+TEST_F(ColoradoBeetleGame2Test, WhoPlantsWithThreeFingersAtOnceIsNotWelcomedAfterwards) {
+  Begin();
+  for (const char* seed : {"1/seed", "2/seed", "3/seed"}) Press(std::string("game/") + seed);
+  WaitForLine("dig-intro");
+  EXPECT_EQ(spoken, (Names{"compliment", "dig-intro"}));
+}
+
 }  // namespace
 }  // namespace coloradobeetle::game2
