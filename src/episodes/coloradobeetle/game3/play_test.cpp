@@ -13,7 +13,7 @@ class ColoradoBeetleGame3Test : public PlayTest {
   }
   void Rub(float from, float to) {
     for (float y = from; y > to; y -= 0.8f) {
-      const int finger = Press(Vec2{-1.8f, y});
+      const int finger = Press(Vec2{-3.2f, y});  // beside the board
       Move(finger, Vec2{5.6f, y}, 0.6f);
       if (y == from) Picture("peel");
       Lift(finger);
