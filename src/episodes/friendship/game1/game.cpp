@@ -71,13 +71,13 @@ void FriendshipGame1::OnPointerDown(Pointer& finger) {
   isDrag = true;
   _dragItem = finger.pressHit;
   hint_.Stop();
+  coast_.Stop();  // or it would end in the middle of this
   if (_floor == 1) {
     FirstFloor(_dragItem);
   } else if (_floor == kFloors) {
     isDrag = false;
     FourthFloor(_dragItem);
   } else {
-    coast_.Stop();  // or it would end in the middle of this drag
     StopAllSounds();
     PlaySoundEffect(_floor == 2 ? door_1 : door_2);
   }
