@@ -3,8 +3,9 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "localization/localization_helper.h"
+#include "menu/loading_screen_controller.h"
 #include "menu/localization_pop_up.h"
-#include "menu/page_controller.h"
+#include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
 #include "menu/ui_buttons.h"
@@ -54,6 +55,9 @@ Task<> MainMenuContentManager::SetupThematicContent(MainMenuView view) {
     co_await toolkit::TemplateLoader::InstantiateTemplateAsync(season->MainMenuParticlesAddress);
 }
 
+// A question that is still open goes with the menu.
+void MainMenuContentManager::OnDestroyed() { kRaiseMusic(); }
+
 void MainMenuContentManager::SetupUIColor(const MainMenuView& view) {
   const auto season = SeasonInUse();
   const Colour colour = season ? season->ThemeColor : view.usualColour;
@@ -80,7 +84,11 @@ Task<> MainMenuContentManager::InitThematicPopUp() {
   co_await Milliseconds(Device().memoryMegabytes < kSmallMemoryMegabytes ? 1500 : 500);
   co_await Until([] { return static_cast<bool>(*PageController::ActivePage); });
   co_await (*PageController::ActivePage)->Built();
-  co_await Until([] { return !LocalizationPopUpController::IsAsking(); });  // one question after the other
+  co_await Until([] {  // one question after the other, and none behind a gate or a loading screen
+    const auto loading = *LoadingScreenController::Instance;
+    return !LocalizationPopUpController::IsAsking() && !(*MainMenuController::Instance)->IsTouchBlocked() &&
+           !(loading && loading->IsShown());
+  });
   co_await toolkit::TemplateLoader::InstantiateTemplateAsync(Season()->ThematicPopUpAddress);
   SetupThematicPopUpActions();
 }

@@ -25,6 +25,7 @@ struct MainMenuView {
 class MainMenuContentManager : public engine::Component {
  public:
   engine::Task<> SetupThematicContent(MainMenuView view);
+  void OnDestroyed() override;
 
  private:
   static void SetupUIColor(const MainMenuView& view);

@@ -7,6 +7,7 @@
 #include "menu/thematic_pop_up.h"
 #include "menu/ui_buttons.h"
 #include "minigame/game_event_manager.h"
+#include "toolkit/sound/audio_controller.h"
 #include "whole_app.h"
 
 using namespace engine;
@@ -69,6 +70,39 @@ TEST_F(WayThroughTheApp, DressesUpForTheSeason) {
   EXPECT_TRUE(Exists("garland"));
   // Or the next start would ask again.
   EXPECT_TRUE(ThematicPopUp::IsPopUpHasBeenShownAtLeastOnce(Season()->ThematicPopUpKey));
+}
+
+// The first thing that a child does in the app, quicker than the season.
+TEST_F(WayThroughTheApp, TheSeasonAsksWhenSomebodyIsThereToAnswer) {
+  const auto music = [this] {
+    for (const auto& sound : Object("AUDIO").GetBelow<toolkit::PlayedSound>())
+      if (sound->source.loop && sound->source.IsPlaying()) return sound->source.volume;
+    return 0.0f;
+  };
+  const auto waitForCards = [this] {
+    WaitUntil([] { return *PageController::ActivePage && !(*MainMenuController::Instance)->IsTouchBlocked(); });
+  };
+  *ThematicPopUp::s_shown = false;
+  Open("scenes/IntroScene");
+  waitForCards();
+  for (const auto& card : (*PageController::ActivePage)->GetCategory("games_sort")->Items())
+    if (!card->IsOnDevice()) {
+      Tap(card->Object());
+      break;
+    }
+  WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
+  EXPECT_FALSE(*ThematicPopUp::s_shown) << "the loading screen covered it";
+  Wait(1);
+  EXPECT_EQ(music(), 1);
+  (*UIButtons::Instance)->ClickLeft();
+  WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
+  waitForCards();
+  const int finger = Press((*PageController::ActivePage)->GetCategory("games_popular")->Items().front()->Object());
+  WaitUntil([] { return *ThematicPopUp::s_shown; });
+  Lift(finger);
+  WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
+  Wait(1);
+  EXPECT_EQ(music(), 1) << "who had lowered it went with the menu";
 }
 
 TEST(NextStart, MarksWhatAChildHasFinishedTheDayBefore) {
