@@ -1,7 +1,5 @@
 #include "catalogue/game_audio_data.h"
 
-#include <algorithm>
-
 #include "catalogue/games_data.h"
 #include "engine/packs.h"
 #include "localization/localization_data.h"
@@ -21,11 +19,8 @@ bool IsBuiltIn(const std::string& episode, int gameIndex) {
 
 bool IsGameAudioBundleCached(const std::string& episode, int gameIndex, const std::string& languageCode) {
   const std::string code = languageCode.empty() ? LocalizationData::GetCurrentAppLanguageCode() : languageCode;
-  if (LocalizationData::IsBuiltInLanguage(code)) return true;
-  const auto& offered = *LocalizationData::s_availableLocalizations;
-  const auto language = std::ranges::find(offered, code, &localization::LocalizationLanguageData::LanguageCode);
-  return language != offered.end() &&
-         engine::IsPackCached(BundleOf(episode, gameIndex, language->LocalizationID).CachedName());
+  return LocalizationData::IsBuiltInLanguage(code) ||
+         engine::IsPackCached(BundleOf(episode, gameIndex, LocalizationData::GetLocalizationID(code)).CachedName());
 }
 
 }  // namespace catalogue::GameAudioData

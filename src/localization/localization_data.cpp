@@ -34,10 +34,11 @@ bool IsLocalizationAvailable(const std::string& languageCode) {
   return FindOffered(&LocalizationLanguageData::LanguageCode, languageCode);
 }
 
-std::string GetCurrentLocalizationID() {
-  const auto* language = FindOffered(&LocalizationLanguageData::LanguageCode, GetCurrentAppLanguageCode());
+std::string GetLocalizationID(const std::string& languageCode) {
+  const auto* language = FindOffered(&LocalizationLanguageData::LanguageCode, languageCode);
   return language ? language->LocalizationID : "english";
 }
+std::string GetCurrentLocalizationID() { return GetLocalizationID(GetCurrentAppLanguageCode()); }
 
 std::string GetLanguageCodeFromLocalizationID(const std::string& localizationID) {
   const auto* language = FindOffered(&LocalizationLanguageData::LocalizationID, localizationID);

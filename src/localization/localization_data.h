@@ -39,6 +39,7 @@ bool IsDefaultLanguageSelected();  // its voices are built in
 
 void UpdateAvailableLocalizations(const AvailableLocalizations& availableLocalizations);
 bool IsLocalizationAvailable(const std::string& languageCode);
+std::string GetLocalizationID(const std::string& languageCode);
 std::string GetCurrentLocalizationID();
 std::string GetLanguageCodeFromLocalizationID(const std::string& localizationID);  // the first one; empty for none
 

@@ -134,6 +134,8 @@ TEST_F(StartTest, PlaysFetchedGamesInEveryLanguage) {
   EXPECT_EQ(ended, "opened");
   EXPECT_TRUE(catalogue::EpisodeUtils::IsGameBundleCached("friendship", 1));
   EXPECT_TRUE(catalogue::GameAudioData::IsGameAudioBundleCached("friendship", 1));
+  preferences::SetText("app-language-code", "iw");  // as an older version called one: the voices are the same
+  EXPECT_TRUE(catalogue::GameAudioData::IsGameAudioBundleCached("friendship", 1));
   catalogue::GameSceneModel::SetupGameSceneData("friendship", 1, false);
   EXPECT_FALSE(minigame::LocalizedVoiceManager::GetLocalizedVoice("intro"));
   downloads->AbortAllDownloadsAndUnloadAllAsync();
