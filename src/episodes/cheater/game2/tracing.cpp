@@ -27,7 +27,9 @@ Task<> TracingGame::Introduction() {
   co_await Seconds(1);
   FadeTo(draggableObject->Get<Sprite>(), 1, 0.5f);
   isOpen = true;
-  hint.Start([this] { PathHintController::ShowHintInPath(draggableObject, InWorld(), InWorld().Length()); });
+  const float seconds = Distance(InWorld().Vertices().front(), InWorld().Vertices().back());
+  hint.repeat = hint.period + seconds;
+  hint.Start([=, this] { PathHintController::ShowHintInPath(draggableObject, InWorld(), seconds); });
 }
 
 void TracingGame::Taken() {
