@@ -38,8 +38,7 @@ Task<> ThunderGame1::Introduction() {
   co_await WalkTo(rigsInitPos->Position().x, kWalkSeconds);
   SetRigsAnimation("idle", true);
   PlayVoices();
-  WiredEvent<> start = Now().start;
-  start();
+  Now().start();
 }
 
 Task<> ThunderGame1::PlayVoices() {
@@ -102,8 +101,7 @@ Task<> ThunderGame1::MoveRigToAnotherStep() {
   SetRigsAnimation("idle", true);
   co_await PlayVoiceOver(Now().intro);
   PlayVoiceOver(Now().task);
-  WiredEvent<> start = Now().start;
-  start();
+  Now().start();
 }
 
 Task<> ThunderGame1::TakeLeaf() {

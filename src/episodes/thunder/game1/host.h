@@ -32,7 +32,7 @@ class ThunderGame1 : public CommonGameClass {
   Task<> TakeLeaf();
   Task<> WalkTo(float x, float seconds);
   void MoveToNextGame(float seconds);  // the view; the sky, which is far away, moves along
-  const Stage& Now() const { return stages.at(currentStageId); }
+  Stage& Now() { return stages.at(currentStageId); }
 
   Ref<SceneObject> rigs;  // its children are the friends, who can be tapped while they stand
   Ref<SceneObject> rigsInitPos, mainCamera, sky;

@@ -20,17 +20,12 @@ void ThunderGame2::StartGame() {
 Task<> ThunderGame2::Introduction() {
   co_await Seconds(1);
   PlayVoices();
-  StartPlay();
+  Now().start();
 }
 
 Task<> ThunderGame2::PlayVoices() {
   co_await PlayVoiceOver(Now().intro);
   if (!isAhead_) PlayVoiceOver(Now().task);
-}
-
-void ThunderGame2::StartPlay() {
-  WiredEvent<> start = Now().start;
-  start();
 }
 
 void ThunderGame2::OnCompleteStage() {
@@ -57,7 +52,7 @@ Task<> ThunderGame2::StartNextStage() {
   FadeTo(imageForTransition, 0, 0.5f);
   co_await PlayVoiceOver(Now().intro);
   PlayVoiceOver(Now().task);
-  StartPlay();
+  Now().start();
 }
 
 Task<> ThunderGame2::Rejoice(Ref<Actor> rig) {

@@ -38,8 +38,7 @@ class ThunderGame2 : public CommonGameClass {
   };
   Task<> PlayVoices();
   Task<> StartNextStage();
-  void StartPlay();
-  const Stage& Now() const { return stages.at(stageId); }
+  Stage& Now() { return stages.at(stageId); }
 
   std::vector<Stage> stages;
   std::size_t stageId = 0;
