@@ -209,10 +209,11 @@ template <class Base>
 Task<> DragToPlace<Base>::GoHome(Piece piece, CancelToken caught) {
   Record& record = Of(piece);
   const Home home = record.home;
-  record.blocks = rules.whileFlyingHome;
   SetOrderOfAll(piece, rules.homeOrder.value_or(home.order));
   KillTweens(piece);
   const float distance = Distance(piece->Position().XY(), home.InWorld(piece).XY());
+  constexpr float kStillThere = 0.01f;  // of two fingers that come together, the second one takes it over
+  record.blocks = distance > kStillThere ? rules.whileFlyingHome : Blocked::Nobody;
   const float seconds = rules.home.seconds > 0 ? rules.home.seconds : distance / Length(rules.home.speed, piece, piece);
   co_await home.FlyThere(piece, seconds, rules.home.ease).With(caught);
   CameHome(piece);

@@ -211,6 +211,13 @@ TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {
   Open("fruits");
   Input::Now().multiTouch = true;
   auto& game = Get<FruitGame>("game");
+  game.rules.home.seconds = 0.5f;
+  game.rules.whileFlyingHome = Blocked::Piece;
+  Tap("fruits/plum");
+  const int again = Press("fruits/plum");  // it has not left its place
+  EXPECT_EQ(game.Held(), Ref(Object("fruits/plum")));
+  Lift(again);
+
   Drag("fruits/apple", "baskets/pear");
   Wait(0.2f);  // it still wobbles
   const int finger = Press("fruits/apple");
