@@ -101,7 +101,8 @@ void ElectricityGameTwo::TurnOnLight() {
 // ---- in the hand
 
 Verdict ElectricityGameTwo::Judge(Piece piece, Slot slot) {
-  return _round == 0 ? Verdict::Right : DragToPlace::Judge(piece, slot);  // any factory, in the bin or on its opening
+  if (_round == 0) return Verdict::Right;  // any factory, in the bin or on its opening
+  return PieceOn(slot) ? Verdict::Nothing : DragToPlace::Judge(piece, slot);
 }
 
 void ElectricityGameTwo::Taken(Piece piece) {
