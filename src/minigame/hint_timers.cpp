@@ -4,6 +4,7 @@
 
 #include "engine/log.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/any_of.h"
 
 namespace minigame {
 using CommonDragAndDropSystem::CommonDraggableElement;
@@ -55,9 +56,8 @@ void HintManager::ChooseAmong(const std::vector<Ref<CommonDraggableElement>>& el
   for (const auto& element : elements)
     if (element && !element->IsInstalled() && !element->slotObjects.empty()) left.push_back(element);
   if (left.empty()) return StopHint();
-  const auto any = [](const auto& list) { return list[RandomInt(0, static_cast<int>(list.size()) - 1)]; };
-  const auto element = any(left);
-  ChooseToShowDragHint(element->Object(), any(element->slotObjects));
+  const auto element = AnyOf(left);
+  ChooseToShowDragHint(element->Object(), AnyOf(element->slotObjects));
 }
 
 void HintManager::ShowPathDragHint(Vec3 fromPosition, Vec3 toPosition) {

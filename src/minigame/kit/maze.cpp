@@ -6,6 +6,7 @@
 #include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
+#include "minigame/kit/any_of.h"
 #include "toolkit/device/screen_utils.h"
 
 namespace minigame {
@@ -146,11 +147,8 @@ std::vector<Ref<MazeCell>> MazeGame::Unvisited(int x, int y, bool throughWalls) 
   return found;
 }
 
-static Ref<MazeCell> AnyCell(const std::vector<Ref<MazeCell>>& cells) {
-  return cells.empty() ? nullptr : cells[RandomInt(0, static_cast<int>(cells.size()) - 1)];
-}
-Ref<MazeCell> MazeGame::CheckNeighbours(int x, int y) const { return AnyCell(Unvisited(x, y, true)); }
-Ref<MazeCell> MazeGame::GetOpenRoad(int x, int y) const { return AnyCell(Unvisited(x, y, false)); }
+Ref<MazeCell> MazeGame::CheckNeighbours(int x, int y) const { return AnyOf(Unvisited(x, y, true)); }
+Ref<MazeCell> MazeGame::GetOpenRoad(int x, int y) const { return AnyOf(Unvisited(x, y, false)); }
 
 void MazeGame::GetPathToTarget() { GetPathToTarget(EnterCell()->x, EnterCell()->y); }
 

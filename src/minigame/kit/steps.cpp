@@ -1,6 +1,7 @@
 #include "minigame/kit/steps.h"
 
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/any_of.h"
 
 namespace minigame {
 
@@ -70,7 +71,7 @@ Task<> Together(std::vector<Tween> moves) {
 
 void LinesNowAndThen::Say() {
   if (lines.empty() || !said_.IsOver()) return;
-  said_ = PlayVoiceOver(lines[static_cast<std::size_t>(RandomInt(0, static_cast<int>(lines.size()) - 1))]);
+  said_ = PlayVoiceOver(AnyOf(lines));
 }
 
 }  // namespace minigame
