@@ -87,7 +87,7 @@ Task<> LostGame2::MixRoadCells() {
 
 void LostGame2::OnPointerDown(Pointer& finger) {
   hint.Restart();
-  if (!isOpen || !finger.pressHit) return;
+  if (!isOpen || isTurning_ || !finger.pressHit) return;
   if (const Cell cell = finger.pressHit->Get<LostGame2Cell>(); cell && cell->IsBusy && !cell->IsReady) RotateCell(cell);
   if (const Rig rig = finger.pressHit->Get<LostGame2Rig>(); rig && !_isPauseForAnimationHeroes) {
     rig->PlaySadAnimation();
@@ -103,10 +103,10 @@ Task<> LostGame2::PauseForTapHeroes() {
 }
 
 Task<> LostGame2::RotateCell(Cell cell) {
-  isOpen = false;
+  isTurning_ = true;
   PlaySoundEffect(_flip);
   co_await cell->Turn(-90);
-  isOpen = true;
+  isTurning_ = false;
   if (!cell->StandsRight()) co_return;
   cell->IsReady = true;
   PlaySoundEffect(_commonGameSounds->RightSoundEffect);

@@ -66,6 +66,7 @@ class LostGame2 : public CommonGameClass {
 
   std::size_t _currentRoadIndex = 1;  // the cell that the friends enter next
   bool _isPauseForAnimationHeroes = false;
+  bool isTurning_ = false;  // a tile: one at a time
 };
 
 }  // namespace lost::game2
