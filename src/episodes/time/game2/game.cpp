@@ -11,8 +11,6 @@ const Registered<TimeGame2> kGame("time.game2/TimeGame2");
 constexpr int kMainTrack = 1;
 constexpr float kGatesScale = 0.37f, kBallScale = 0.65f;
 
-Task<> LengthOf(ClipPtr clip) { co_await Seconds(static_cast<float>(clip->Seconds())); }
-
 }  // namespace
 
 void TimeGame2::Fields(FieldList& f) {
@@ -113,11 +111,11 @@ Task<> TimeGame2::RightKick() {
   co_await Seconds(isLast ? 0.5f : 0.3f);
   PlaySoundEffect(_ballInTarget);
   co_await Seconds(1);
-  PlaySoundEffect(_fun_pexo);
+  const Task<int> cheer = PlaySoundEffectAsync(_fun_pexo);
   if (isLast) Celebrate();
   else _skeletonPexo->React("fun");
   const Task<int> said = PlayVoiceOver(goals.at(static_cast<std::size_t>(_currentIteration) - 1).compliment);
-  co_await LengthOf(_fun_pexo);
+  co_await cheer;
   ProgressPanelAction();
   if (isLast) {
     hint_.Stop();
@@ -136,9 +134,8 @@ Task<> TimeGame2::WrongKick(bool strong) {
   co_await Seconds(0.3f);
   PlaySoundEffect(_kickBall);
   co_await Seconds(2.2f);
-  PlaySoundEffect(_sad_pexo);
   _skeletonPexo->React("sad");
-  co_await LengthOf(_sad_pexo);
+  co_await PlaySoundEffectAsync(_sad_pexo);
   co_await Seconds(_pauseAfterKick);
   NextIteration(false);
 }
