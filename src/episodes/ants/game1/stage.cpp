@@ -12,7 +12,7 @@ namespace ants::game1 {
 static const Registered<TapObject> kTapObject("ants.game1/TapObject");
 static const Registered<GameStage> kGameStage("ants.game1/GameStage");
 
-constexpr float kLongestIdleDelay = 0.5f;  // seconds, so that not all begin to sway together
+constexpr float s_idleDelay = 0.5f;  // seconds, so that not all begin to sway together
 constexpr auto kIsCompleted = [](const Ref<TapObject>& one) { return one->IsCompleted(); };
 
 // ---- the stage
@@ -91,7 +91,7 @@ void TapObject::OnCreated() {
 }
 
 Task<> TapObject::PlayIdle() {
-  co_await Seconds(RandomFloat(0, kLongestIdleDelay));
+  co_await Seconds(RandomFloat(0, s_idleDelay));
   if (IsCompleted()) co_return;
   _skeletonAnimation->timeScale = 1;
   _skeletonAnimation->Play(0, _idleAnimationName, kLoop);

@@ -7,7 +7,7 @@ namespace ants::game3 {
 static const Registered<AntView> kAntView("ants.game3/AntView");
 static const Registered<BubbleView> kBubbleView("ants.game3/BubbleView");
 
-constexpr float kLongestIdleDelay = 1;  // seconds after a walk, so that not all breathe together
+constexpr float s_idleDelay = 1;  // seconds after a walk, so that not all breathe together
 constexpr float kBubbleSeconds = 0.5f;
 constexpr float kWayBackSeconds = 2.2f;
 
@@ -40,7 +40,7 @@ Task<> AntView::MoveTo(Vec3 target, bool activate) {
   StopSoundEffect(steps);
   if (walk != walks_) co_return;  // it has been sent on meanwhile
   PlayIdleAnimation();
-  co_await Seconds(RandomFloat(0, kLongestIdleDelay));
+  co_await Seconds(RandomFloat(0, s_idleDelay));
   if (walk != walks_) co_return;
   PlayIdleAnimation();
   if (activate) collider->SetOn(true);

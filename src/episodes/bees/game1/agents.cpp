@@ -8,7 +8,7 @@ static const Registered<PlayerController> kPlayerController("bees.game1/PlayerCo
 static const Registered<AgentController> kAgentController("bees.game1/AgentController");
 
 // World units, and units a second.
-constexpr float kSneakyDistance = 3.75f, kFinishDistance = 1;
+constexpr float s_sneakyDistanceRadius = 3.75f, s_finishDistanceRadius = 1;
 constexpr float kRunSpeed = 2, kSneakSpeed = 0.5f;
 constexpr float kBehind = 0.7f;  // so far Ravina stays behind Pexo
 
@@ -90,9 +90,9 @@ void AgentController::HandlePlayersLayer() {
 
 void AgentController::HandlePlayersMove() {
   const Vec3 pexo = _pexoController->Object().Position();
-  const bool isNearZaf = Distance(_zafCenterPosition->Position(), pexo) < kSneakyDistance;
+  const bool isNearZaf = Distance(_zafCenterPosition->Position(), pexo) < s_sneakyDistanceRadius;
   _pexoController->isSneakyZone = _ravinaController->isSneakyZone = isNearZaf;
-  if (isNearZaf && Distance(_finishPoint, pexo) < kFinishDistance) {
+  if (isNearZaf && Distance(_finishPoint, pexo) < s_finishDistanceRadius) {
     _gameIsFinished = true;
     _hintController->DisableHint();
     StopMoving();

@@ -7,7 +7,7 @@ namespace bees::game1 {
 
 static const Registered<GameController> kGameController("bees.game1/GameController");
 
-constexpr const char* kLastLabyrinth = "last_shown_labyrinth";  // preference: its place in the list
+constexpr const char* s_lab_variant_key = "last_shown_labyrinth";  // preference: its place in the list
 constexpr float kIdleVolume = 0.5f;
 
 void GameController::Fields(FieldList& f) {
@@ -24,9 +24,9 @@ void GameController::StartGame() {
 
 void GameController::InstantiateLabyrinth() {
   const int count = static_cast<int>(_labyrinthManagers.size());
-  int index = preferences::Int(kLastLabyrinth, -1) + 1;
+  int index = preferences::Int(s_lab_variant_key, -1) + 1;
   if (index < 0 || index >= count) index = 0;
-  preferences::SetInt(kLastLabyrinth, index);
+  preferences::SetInt(s_lab_variant_key, index);
   SceneObject& labyrinth = Copy(_labyrinthManagers[static_cast<std::size_t>(index)]->Object(), _labyrinthParent);
   _agentController->_finishPoint = labyrinth.Get<LabyrinthManager>()->EndPoint->Position();
 }

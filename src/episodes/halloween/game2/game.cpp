@@ -57,9 +57,9 @@ void GameController::Taken(Piece piece) {
 
 // Near its own spot it slips out of the hand.
 void GameController::Moved(Piece piece) {
-  constexpr float kNear = 0.1f;  // of the screen's height
+  constexpr float _distanceToDressUp = 0.1f;  // of the screen's height
   const float distance = Distance(piece->Position().XY(), SlotPosition()) / (2 * Camera::Main()->HalfView().y);
-  if (piece->Get<ItemView>()->_isCorrectItem && distance < kNear) Put(piece, slots.front());
+  if (piece->Get<ItemView>()->_isCorrectItem && distance < _distanceToDressUp) Put(piece, slots.front());
 }
 
 void GameController::Refused(Piece, Slot) {

@@ -7,7 +7,7 @@ namespace seacreatures::game1 {
 
 static const Registered<CharacterView> kCharacterView("seacreatures.game1/CharacterView");
 
-constexpr const char *kItem = "items", *kSilhouette = "-silhouette";
+constexpr const char *ItemsAttachmentName = "items", *SilhouettePostfix = "-silhouette";
 constexpr float kFadeSeconds = 0.4f;  // in which a thing goes, at the end of the joy about it
 
 void CharacterView::Fields(FieldList& f) {
@@ -24,20 +24,20 @@ void CharacterView::OnPointerDown(Pointer&) {
 // ---- what it holds
 
 void CharacterView::SetupItem(const std::string& itemName, bool isSilhouette) {
-  const std::string ending = isSilhouette ? kSilhouette : "";
-  _rigAnimation->SetPart(kItem + ending, itemName + ending);
+  const std::string ending = isSilhouette ? SilhouettePostfix : "";
+  _rigAnimation->SetPart(ItemsAttachmentName + ending, itemName + ending);
 }
 
 void CharacterView::ClearItem() {
-  _rigAnimation->ClearSlot(kItem);
-  _rigAnimation->ClearSlot(std::string(kItem) + kSilhouette);
+  _rigAnimation->ClearSlot(ItemsAttachmentName);
+  _rigAnimation->ClearSlot(std::string(ItemsAttachmentName) + SilhouettePostfix);
   SetItemAlpha(1);
 }
 
 // Through a thing that fades its shadow is not to be seen.
 void CharacterView::SetItemAlpha(float alpha) {
-  _rigAnimation->SetSlotAlpha(kItem, alpha);
-  _rigAnimation->SetSlotAlpha(std::string(kItem) + kSilhouette, alpha < 1 ? 0.0f : 1.0f);
+  _rigAnimation->SetSlotAlpha(ItemsAttachmentName, alpha);
+  _rigAnimation->SetSlotAlpha(std::string(ItemsAttachmentName) + SilhouettePostfix, alpha < 1 ? 0.0f : 1.0f);
 }
 
 // ---- how it feels

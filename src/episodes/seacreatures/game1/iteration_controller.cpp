@@ -7,7 +7,7 @@ namespace seacreatures::game1 {
 static const Registered<ItemView> kItemView("seacreatures.game1/ItemView");
 static const Registered<IterationController> kIterationController("seacreatures.game1/IterationController");
 
-constexpr float kVoiceDelay = 1.3f;  // seconds from a prompt to the things
+constexpr float s_voiceDelay = 1.3f;  // seconds from a prompt to the things
 constexpr float kHideSeconds = 0.5f;
 
 // ---- the round
@@ -32,7 +32,7 @@ Task<> IterationController::StartIteration(Iteration iteration, ClipPtr prompt, 
   } else {
     co_await _characterView->PlayOutAsync();
     PlayVoiceOver(prompt);
-    co_await Seconds(kVoiceDelay);
+    co_await Seconds(s_voiceDelay);
   }
   Run(_shelfController->LoadScaleInItems({_items.begin(), _items.end()}, true));
 }
