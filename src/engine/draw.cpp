@@ -57,8 +57,10 @@ unsigned MakeShader(const std::string& colour) {
 // All painters of a window use the same ones: a new painter must not hold up the frame. They go with the window.
 unsigned FindShader(Shader kind) {
   static unsigned window = 0, shaders[std::size(kColourOf)];
-  if (window != Window::Current()->Serial())
+  if (window != Window::Current()->Serial()) {
     for (std::size_t i = 0; i < std::size(kColourOf); ++i) shaders[i] = MakeShader(kColourOf[i]);
+    glReleaseShaderCompiler();  // it holds some megabytes
+  }
   window = Window::Current()->Serial();
   return shaders[kind];
 }
