@@ -314,6 +314,7 @@ void EventSystem::Release(Pointer& pointer) {
 }
 
 void EventSystem::TakeAway(Pointer& pointer) {
+  pointer.isTakenAway = true;
   if (std::exchange(pointer.dragging, false)) TellOne(Hook::EndDrag, pointer.dragTarget, pointer);
   TellOne(Hook::PointerUp, pointer.pressTarget, pointer);
   TellOne(Hook::Deselect, pointer.pressTarget, pointer);

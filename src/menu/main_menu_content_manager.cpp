@@ -18,6 +18,7 @@ namespace menu {
 
 using namespace engine;
 using toolkit::BackgroundMusic;
+using toolkit::SceneTransition;
 
 constexpr float kMusicUnderPopUps = 0.3f;
 constexpr int kSmallMemoryMegabytes = 1500;
@@ -76,6 +77,13 @@ void MainMenuContentManager::SubscribeToThematicToggleSwitch() {  // heard in th
     parents::SettingsController::OnThematicToggleSwitchedAction->Add({nullptr, &SetupBackgroundMusic});
 }
 
+// Nothing is asked, and nothing is about to open.
+static bool IsMenuFree() {
+  const auto loading = *LoadingScreenController::Instance;
+  return !LocalizationPopUpController::IsAsking() && !(*MainMenuController::Instance)->IsTouchBlocked() &&
+         !(loading && loading->IsShown()) && !SceneTransition::IsRunning();
+}
+
 Task<> MainMenuContentManager::InitThematicPopUp() {
   if (toolkit::ThematicMode::HasChoice()) {
     Log("HAS CHOICE");
@@ -84,11 +92,7 @@ Task<> MainMenuContentManager::InitThematicPopUp() {
   co_await Milliseconds(Device().memoryMegabytes < kSmallMemoryMegabytes ? 1500 : 500);
   co_await Until([] { return static_cast<bool>(*PageController::ActivePage); });
   co_await (*PageController::ActivePage)->Built();
-  co_await Until([] {  // one question after the other, and none behind a gate or a loading screen
-    const auto loading = *LoadingScreenController::Instance;
-    return !LocalizationPopUpController::IsAsking() && !(*MainMenuController::Instance)->IsTouchBlocked() &&
-           !(loading && loading->IsShown());
-  });
+  co_await Until(&IsMenuFree);
   co_await toolkit::TemplateLoader::InstantiateTemplateAsync(Season()->ThematicPopUpAddress);
   SetupThematicPopUpActions();
 }
@@ -97,9 +101,13 @@ void MainMenuContentManager::SetupThematicPopUpActions() {
   using menu::ThematicPopUp;
   *ThematicPopUp::OnPopUpActivatedAction = kLowerMusic;
   *ThematicPopUp::OnPopUpClosedAction = kRaiseMusic;
-  *ThematicPopUp::OnAcceptButtonClicked = {
-      nullptr, [] { toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition("MainMenu", 1); }};
+  *ThematicPopUp::OnAcceptButtonClicked = {this, &MainMenuContentManager::DressUp};
   (*ThematicPopUp::Instance)->Init();
+}
+
+Task<> MainMenuContentManager::DressUp() {
+  co_await Until(&IsMenuFree);  // a quick child has opened something else meanwhile
+  co_await SceneTransition::_instance().LoadSceneAsyncWithTransition("MainMenu", 1);
 }
 
 }  // namespace menu

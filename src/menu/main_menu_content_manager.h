@@ -32,7 +32,8 @@ class MainMenuContentManager : public engine::Component {
   static void SetupBackgroundMusic();
   static void SubscribeToThematicToggleSwitch();
   engine::Task<> InitThematicPopUp();
-  static void SetupThematicPopUpActions();
+  void SetupThematicPopUpActions();
+  engine::Task<> DressUp();
 
   static inline engine::PerRun<bool> s_subscribedToThematicSwitch{false};
 };

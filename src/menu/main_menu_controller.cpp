@@ -199,9 +199,9 @@ Task<> MainMenuController::OnPageButtonPressed(Ref<PageButton> tab) {
 void MainMenuController::ForParentsButtonPressed() {
   if (IsTouchBlocked()) return;
   DisableItemSceneLaunch();
-  touchBlocked = true;
+  touchBlocked = *MenuItem::s_touchBlocked = true;  // a finger may lie on a card already
   PlayClickSound();
-  const Callback<> refused{this, [this] { touchBlocked = false; }};
+  const Callback<> refused(this, &MainMenuController::FreeTouches);
   if (const auto downloads = *EpisodeBundleDownloadService::Instance) DownloadedContentMenu::UpdateDownloadedContent(downloads);
   const auto gate = *parents::ParentalGateMath::instance;
   if (!gate) return refused();
@@ -210,8 +210,10 @@ void MainMenuController::ForParentsButtonPressed() {
 
 Task<> MainMenuController::OpenParentsArea() {
   co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition("ForParents", 1);
-  touchBlocked = false;  // it could not be opened
+  FreeTouches();  // it could not be opened
 }
+
+void MainMenuController::FreeTouches() { touchBlocked = *MenuItem::s_touchBlocked = false; }
 
 void MainMenuController::OnShelfButtonClicked() {
   if (!IsTouchBlocked()) AnalyticsSetup::SendEventOnShelfIconClicked();

@@ -45,6 +45,7 @@ class MainMenuController : public engine::Component {
   engine::Task<> OnPageButtonPressed(engine::Ref<PageButton> tab);
   void ForParentsButtonPressed();
   engine::Task<> OpenParentsArea();
+  void FreeTouches();
   void DisableItemSceneLaunch();
   void OnShelfButtonClicked();
   void ResetData();

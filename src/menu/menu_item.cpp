@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "menu/ui_buttons.h"
 #include "toolkit/device/internet_manager.h"
+#include "toolkit/scene/scene_transition.h"
 
 namespace menu {
 
@@ -103,6 +104,10 @@ bool MenuItem::IsDownloading() {
 }
 
 // ---- taps
+
+bool MenuItem::IsSomethingOpening() {
+  return *s_touchBlocked || MenuItemUtils::IsPackSceneLoading() || toolkit::SceneTransition::IsRunning();
+}
 
 Task<> MenuItem::BlockItemTouch() {
   _touchItemBlocked = true;

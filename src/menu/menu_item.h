@@ -21,7 +21,7 @@ class MenuItem : public engine::Component {
 
   static inline engine::PerRun<bool> s_touchBlocked{false};  // cards and tabs take no taps; the sixth press on a card ends that
   static void BlockTouchOnMenuItems(bool status) { *s_touchBlocked = status; }
-  static bool IsSomethingOpening() { return *s_touchBlocked || MenuItemUtils::IsPackSceneLoading(); }
+  static bool IsSomethingOpening();
 
   void Fields(engine::FieldList& f) override;
   void OnDestroyed() override;

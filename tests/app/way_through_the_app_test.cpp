@@ -105,6 +105,18 @@ TEST_F(WayThroughTheApp, TheSeasonAsksWhenSomebodyIsThereToAnswer) {
   EXPECT_EQ(music(), 1) << "who had lowered it went with the menu";
 }
 
+TEST_F(WayThroughTheApp, DressesUpAroundNobodyWhoPlaysAlready) {
+  *ThematicPopUp::s_shown = false;
+  Open("scenes/IntroScene");
+  WaitForMenu();
+  WaitUntil([] { return *ThematicPopUp::Instance && (*ThematicPopUp::Instance)->IsPopupShowed(); });
+  Tap("WinterPopUp/panel/accept");
+  Tap((*PageController::ActivePage)->GetCategory("games_popular")->Items().front()->Object());
+  WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
+  Wait(3);
+  EXPECT_TRUE(world.ActiveScene().starts_with("Game"));
+}
+
 TEST(NextStart, MarksWhatAChildHasFinishedTheDayBefore) {
   struct Day : WholeApp {
     Day() {

@@ -395,7 +395,14 @@ TEST_F(PlayersTest, AfterAGameThereAreOthers) {
   EXPECT_EQ(*catalogue::GameSceneModel::s_currentEpisode, episode);
   EXPECT_EQ(*catalogue::GameSceneModel::s_currentGameIndex, game);
   EXPECT_FALSE(*catalogue::GameSceneModel::s_isStoryGame);
-  GoHome();
+
+  finished = 0;
+  (*minigame::GameEventManager::OnFinishGame)();
+  Wait(4);
+  const int thumb = Press((*FinalGameScreen::Instance)->cards[1]._menuItem->Object());
+  Tap("corner-buttons/left");
+  Lift(thumb);
+  WaitForMenu();
 }
 
 TEST_F(PlayersTest, AGameOnceMoreSpeaksTheSameLanguage) {

@@ -23,7 +23,10 @@ class WayToTheParentsArea : public WholeApp {
 TEST_F(WayToTheParentsArea, LeadsThroughTheGateAndBackInAnotherLanguage) {
   Open("scenes/IntroScene");
   WaitForMenu();
+  const int thumb = Press((*menu::PageController::ActivePage)->GetCategory("games_popular")->Items().front()->Object());
   AskToEnter();
+  Lift(thumb);  // no game opens behind the gate
+  Wait(1);
   Picture("gate");
   Tap("popup/close");
   Wait(1);
