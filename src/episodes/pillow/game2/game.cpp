@@ -50,19 +50,21 @@ Task<> PillowGame2GameController::Introduction() {
   PlaySoundEffect(_appearSound);
   co_await Seconds(1);
   PlayVoiceOver(_task);
+  Task<int> praise;
   for (; _currentIteration < rounds.size(); ++_currentIteration) {
     const auto items = Now().items;
     co_await Appear(items, _appearItem, {.apart = 0.25f, .seconds = 0.25f});
     co_await NextPlaced();
     _wrongCount = 0;
     tappable_->Pause();
-    PlayVoiceOver(_compliments.Next());
+    praise = PlayVoiceOver(_compliments.Next());
     for (const Piece& item : items) EndWay(item);
     Vanish(items, nullptr, {.apart = 0, .seconds = 0.25f});
     SetNewClothes();
     co_await Seconds(1);
   }
   co_await Seconds(1);
+  co_await praise;
   FadeTo(_shelf, 0, 0.5f).Ease(Ease::InOutSine);
   Celebrate();
   co_await PlayVoiceOver(_outro);

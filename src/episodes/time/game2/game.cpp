@@ -44,11 +44,12 @@ Task<> TimeGame2::Introduction() {
 
 Task<> TimeGame2::NextIteration(bool isNext) {
   if (isNext) ++_currentIteration;
-  if (_wasFailKick) PlayVoiceOver(_wrongNarratorSound);
+  const Task<int> said = _wasFailKick ? PlayVoiceOver(_wrongNarratorSound) : Task<int>();
   _skeletonPexo->React("think");
   flight->Play("ready");
   PlaySoundEffect(_ballAppear);
   co_await Seconds(Figure::Seconds("think") + 0.5f);
+  if (_wasFailKick) co_await said;
   AppearGamePanel();
 }
 
