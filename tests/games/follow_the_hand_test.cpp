@@ -1,9 +1,10 @@
-// A child who does nothing but copy the hand that helps wins.
+// A child who listens to all that is said, and then does nothing but copy the hand that helps, wins.
 #include <set>
 
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "games/all_games.h"
+#include "minigame/game_audio_manager.h"
 #include "minigame/hint_controller.h"
 #include "play_test.h"
 
@@ -38,6 +39,11 @@ class FollowTheHand : public PlayTest, public testing::WithParamInterface<std::s
 };
 
 TEST_P(FollowTheHand, Wins) {
+  double saidUntil = 0;
+  OnVoiceOver->Add([&](const ClipPtr& line) {
+    EXPECT_GT(world.Time() + 0.2, saidUntil) << "the line before \"" << line->Name() << "\" was not said to its end";
+    saidUntil = world.Time() + line->Seconds();
+  });
   Open(GetParam());
   int strokes = 0;
   while (finished == 0) {
@@ -46,6 +52,7 @@ TEST_P(FollowTheHand, Wins) {
       const Vec2 from = stroke.front(), to = stroke.back();
       ASSERT_LT(++strokes, kMostStrokes) << "After \"" << spoken.back() << "\" the hand goes again and again from "
                                          << from.x << ", " << from.y << " to " << to.x << ", " << to.y;
+      WaitUntil([&] { return world.Time() > saidUntil + 1; });
       Copy(stroke);
     }
   }

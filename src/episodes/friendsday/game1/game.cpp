@@ -50,7 +50,7 @@ void FriendsDayGame1::NextRound() {
 void FriendsDayGame1::Right(Ref<SceneObject> item) {
   isOpen = false;
   PlaySoundEffect(rightSoundEffect);
-  PlayVoiceOver(roundCompliments.at(_round));
+  said_ = PlayVoiceOver(roundCompliments.at(_round));
   KillTweens(item);
   TurnTo(item, 0, 0.05f);
   SetOrderOfAll(item, 5);
@@ -72,6 +72,7 @@ Task<> FriendsDayGame1::EndRound() {
   ScaleTo(_itemToFind, 0, 0.5f).Then([sample = _itemToFind] { Destroy(sample); });
   if (++_round < _itemsList.size()) {
     co_await Seconds(1);
+    co_await said_;
     NextRound();
   } else {
     hint.Stop();

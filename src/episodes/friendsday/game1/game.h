@@ -31,6 +31,7 @@ class FriendsDayGame1 : public TapToAnswer<CommonGameClass> {
   Task<> EndRound();
   void ShowAllFound();
   std::size_t _round = 0;
+  Task<int> said_;               // the last compliment
   Ref<SceneObject> _itemToFind;  // in the frame
   Ref<Sprite> paper;             // under it: it hides what has been found before
 };

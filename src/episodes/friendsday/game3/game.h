@@ -27,6 +27,7 @@ class FriendsDayGame3 : public DragToPlace<CommonGameClass> {
   void NextRound();
   Task<> Finale();
   int _round = -1;
+  Task<int> said_;  // the last compliment
 };
 
 }  // namespace friendsday::game3
