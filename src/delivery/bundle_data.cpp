@@ -1,7 +1,6 @@
 #include "delivery/bundle_data.h"
 
 #include "catalogue/bundle_names.h"
-#include "delivery/bundle_fetch.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -33,7 +32,6 @@ void ClearVideoBundleCache(const std::string& cachedName, const std::string& fil
   ClearCachedPack(cachedName);
   if (!IsSafeName(fileName)) return LogWarning("COULD NOT DELETE " + fileName + ", error it is no file name");
   if (HasData(fileName)) DeleteData(fileName);
-  DropBegun(DataPath(fileName));
 }
 
 }  // namespace delivery

@@ -37,11 +37,11 @@ std::string FileIn(const std::string& folder, const std::string& name, const std
   return DataPath(folder + "/" + name + "/" + version + ".pack");
 }
 
-// Also begun downloads, and nothing else: the folder may hold more than packs.
+// Nothing else: the folder may hold more than packs, and a newer one may be on its way.
 void DeletePacks(const std::string& folder, const std::string& name) {
   const std::string versions = folder + "/" + name;
   for (const auto& file : ListData(versions))
-    if (file.find(".pack") != std::string::npos) DeleteData(versions + "/" + file);
+    if (file.ends_with(".pack")) DeleteData(versions + "/" + file);
 }
 
 }  // namespace

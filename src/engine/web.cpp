@@ -326,7 +326,6 @@ class WebThread {
  private:
   void Run() {
     while (!isEnding_) {
-      EndStopped();  // first: a new request may want the file of one that was stopped
       StartArrived();
       int running = 0;
       curl_multi_perform(multi_, &running);
@@ -359,6 +358,7 @@ class WebThread {
       std::lock_guard guard(lock_);
       arrived.swap(arrived_);
     }
+    EndStopped();  // first: a new request may want the file of one that was stopped
     for (auto& transfer : arrived) {
       if (transfer->isStopped) continue;
       if (IsBeingWritten(transfer->ask.file)) {

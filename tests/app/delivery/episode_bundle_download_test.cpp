@@ -1,5 +1,6 @@
 #include "catalogue/episode_utils.h"
 #include "content_server.h"
+#include "delivery/episode_bundle_delete_service.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "localization/localization_helper.h"
 
@@ -72,7 +73,11 @@ TEST_F(EpisodeBundleDownload, AGameIsFetchedOnceAndThenOpenedFromTheDevice) {
 }
 
 TEST_F(EpisodeBundleDownload, OfAStoryOnlyTheFilmsAreOpened) {
+  server.mode = Mode::Stalls;
   LoadStory();
+  WaitUntil([&] { return HasFile("ants_1_720p.video.begun.part"); });
+  EpisodeBundleDeleteService::ClearEpisodeVideoBundleCache("ants", "video-part-1", "_720p");  // a late list of checksums
+  server.mode = Mode::Works;
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(server.Asked(), (Names{"ants_1_720p.video", "ants_1.scene", "game-ants_2_720p.video", "ants_2.scene"}));
   EXPECT_TRUE(IsLoaded("ants_1_720p.video") && IsLoaded("game-ants_2_720p.video"));
