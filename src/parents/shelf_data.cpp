@@ -91,12 +91,17 @@ bool ShelfData::MayRead(const std::string& url) const {
 
 // ---- loading
 
+// The way there, or the server, is in trouble that passes.
+static bool MayComeLater(const WebRequest& request) {
+  return request.Result() == WebResult::ConnectionError || request.Code() >= 500;
+}
+
 Task<std::string> ShelfData::DownloadText(std::string url, Token token) {
   for (RetryPause pause;;) {
     WebRequest request({.url = url, .mostBytes = kMostText, .mayReadLocalFiles = true});
     co_await request.Done(token);
     const bool hasNoNetwork = !delivery::IsOnThisMachine(url) && ReachableNetwork() == Network::None;
-    if (request.Result() != WebResult::ConnectionError && !hasNoNetwork)
+    if (!MayComeLater(request) && !hasNoNetwork)
       co_return request.Result() == WebResult::Success ? request.Text() : "";
     Log("Error: " + request.Error());
     co_await Seconds(pause.Next(), token);
@@ -167,7 +172,7 @@ Task<bool> ShelfData::DownloadFile(std::string url, std::string fileName, std::i
     }
     Log("Error while downloading " + fileName + ": " + request.Error());
     std::filesystem::remove(fresh, error);
-    if (request.Result() != WebResult::ConnectionError) co_return false;  // the others may still come
+    if (!MayComeLater(request)) co_return false;  // the others may still come
     co_await Seconds(pause.Next(), token);
     Log("Retrying: " + fileName);
   }

@@ -11,6 +11,7 @@
 #include "engine/files.h"
 #include "engine/packs.h"
 #include "engine/store.h"
+#include "localization/languages.h"
 #include "parents/for_parents_controller.h"
 #include "parents/shelf_data.h"
 #include "whole_app.h"
@@ -28,6 +29,7 @@ class BadAnswers : public WholeApp {
       const std::lock_guard guard(lock_);
       asked_.push_back(question.matches[1]);
       answer.set_content(files_[asked_.back()], "text/plain");
+      if (refusedOnce_ == asked_.back()) answer.status = 503, refusedOnce_.clear();
     });
     root_ = server_.Start();
     Device().store = "android";
@@ -91,6 +93,9 @@ class BadAnswers : public WholeApp {
   std::mutex lock_;
   Names asked_;
   Files files_;
+
+ protected:
+  std::string refusedOnce_;  // an address
 };
 
 TEST_F(BadAnswers, CostNothingThatIsStored) {
@@ -122,6 +127,16 @@ TEST_F(BadAnswers, CostNothingThatIsStored) {
       EXPECT_TRUE(now.contains(kept));
       EXPECT_NE(now[kept], before.at(kept)) << "the right answer is taken";
     }
+}
+
+TEST_F(BadAnswers, AServerInTroubleIsAskedAgainForTheSame) {
+  UseNewDevice(0);
+  localization::Languages::SetCurrent("German");
+  Files offered = Edition("1");
+  offered["shelf/android/metadata.de.json"] = Edition("2").at("shelf/android/metadata.en.json");
+  refusedOnce_ = "shelf/android/metadata.de.json";
+  Visit(offered, "pictures/badge.png");
+  EXPECT_EQ(preferences::Text("shelf-hash"), "2");
 }
 
 }  // namespace
