@@ -155,11 +155,10 @@ Task<> CheeseGame3::ButtonPressed(Ref<SceneObject> button) {
 void CheeseGame3::ShowHint() {
   if (objectToDrag) return;
   const auto button = Button();
-  if (activeStageId < kZoom) {
+  if (activeStageId < kZoom)
     HintController::ShowHintInOnePoinWitoutMoving(button->Position());
-  } else if (const auto hand = HintController::Instance()) {
-    hand->ShowHintInPath(button, {Way().Vertices().begin(), Way().Vertices().end()}, 0.8f);
-  }
+  else
+    PathHintController::ShowHintInPath(button, Way(), 0.8f);
   const auto shine = button->Child("glow")->Get<Sprite>();
   glow_ = Sequence();
   glow_.Add(FadeTo(shine, 1, 1.5f)).Add(FadeTo(shine, 0, 1.5f));
