@@ -32,6 +32,7 @@ void PathTracing::Fields(FieldList& f) {
 void PathTracing::Restart() {
   inWorld_ = Path(path, pointsApart).Placed(Object().ToWorld());
   currentIndex = movingIndex = 0;
+  finger_ = -1;  // one that still holds the thing takes it anew
   isOver_.Again();
   for (const auto& point : bezierPointersOnUI) Destroy(point->Object());
   bezierPointersOnUI.clear();

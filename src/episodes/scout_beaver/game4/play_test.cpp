@@ -26,9 +26,15 @@ TEST_F(ScoutBeaverGame4Test, WoodIsSawnAndVegetablesGoOntoAStick) {
   Picture("saw");
   Drag("trunk/star", Vec2{-1, -1.6f});  // let go half way: it goes back up
   WaitForHint(10);
-  Saw(-1.3f);
+  WaitForSaw(-1.3f);
+  const int finger = Press("trunk/star");
+  Move(finger, Vec2{-1.3f, -3.8f}, 1);
   Wait(0.2f);
   Picture("cut");
+  WaitForSaw(2);
+  Move(finger, Vec2{-1, -3});  // never lifted
+  EXPECT_NEAR(Object("trunk/star").Position().y, 0.1f, 0.01f) << "the next cut is made by a new touch";
+  Lift(finger);
   Saw(2);
   Wait(1.5f);
   Picture("sawn");
