@@ -16,6 +16,7 @@ EmotionGame2::EmotionGame2() {
   rules = {.fit = Fit::PartOfTag,
            .takes = {0.15f, Span::Screen},
            .heldOrder = kShown,
+           .homeOrder = kShown,
            .wobble = {.addsUp = true}};
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/sprite.h"
+
 namespace emotions::game2 {
 namespace {
 using namespace minigame;
@@ -28,7 +30,9 @@ TEST_F(EmotionsGame2Test, EveryVegetableHasItsCrate) {
   Drag("items/" + first, "crates/" + std::string(first == "onion" ? "potato" : "onion"));
   Wait(0.2f);
   Picture("wrong");
-  Wait(1.5f);
+  Wait(0.5f);
+  EXPECT_GT(Get<Sprite>("items/" + first).order, Get<Sprite>("crates/onion/label").order) << "it comes home in front of the crates";
+  Wait(1);
   for (int i = 0; i < 4; ++i) {
     EXPECT_EQ(finished, 0);
     const std::string vegetable = Next();
