@@ -30,13 +30,13 @@ Task<> GameController::Introduction() {
 }
 
 void GameController::StartNextStage() {
-  if (_nextStage == _gameStages.size()) {
+  if (++_currentStageIndex == static_cast<int>(_gameStages.size())) {
     PlaySoundEffect(sounds.GameEndSound);
     Celebrate();
     EndGame();
     return;
   }
-  WiredEvent<>& stage = _gameStages[_nextStage++];
+  WiredEvent<>& stage = _gameStages.at(static_cast<std::size_t>(_currentStageIndex));
   for (const auto& call : stage.wired) call.target->Object().SetActive(true);
   stage();
 }

@@ -34,7 +34,7 @@ class GameController : public CommonGameClass {
 
  private:
   std::vector<WiredEvent<>> _gameStages;  // their operations "Launch"; their objects are not active before
-  std::size_t _nextStage = 0;
+  int _currentStageIndex = -1;
   Ref<Actor> _rig;
   Ref<SceneObject> _places;
 };

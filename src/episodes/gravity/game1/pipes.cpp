@@ -26,7 +26,7 @@ void GravityGame1Mini2::Fields(FieldList& f) {
 void GravityGame1Mini2::OnStart() {
   open_ = items;
   for (const auto& piece : items) {
-    correctRotation_.push_back(piece->Angle());
+    itemsCorrectRotation.push_back(piece->Angle());
     const int quarters = IsStraight(*piece) ? 1 + 2 * RandomInt(0, 1) : RandomInt(1, 3);
     piece->SetAngle(piece->Angle() + 90 * static_cast<float>(quarters));
   }
@@ -84,7 +84,7 @@ Task<> GravityGame1Mini2::Turn(Ref<SceneObject> piece) {
 bool GravityGame1Mini2::IsInPlace(Ref<SceneObject> piece) const {
   const auto number = static_cast<std::size_t>(std::ranges::find(items, piece) - items.begin());
   const float circle = IsStraight(*piece) ? 180 : 360;
-  return std::fabs(std::remainder(piece->Angle() - correctRotation_[number], circle)) < kSlack;
+  return std::fabs(std::remainder(piece->Angle() - itemsCorrectRotation[number], circle)) < kSlack;
 }
 
 Task<> GravityGame1Mini2::RollThrough() {

@@ -50,7 +50,7 @@ Task<> NatureGame2Shelf::AppearItemInShelf() {
 Task<> NatureGame2Shelf::HideShelf() {
   constexpr float kUp = 10;
   co_await Seconds(0.5f);
-  for (const auto& item : _currentItemsInShelf) {
+  for (const auto& item : std::vector(_currentItemsInShelf)) {
     if (item->IsActive()) minigame::PlaySoundEffect(_appearSound);
     MoveYTo(item, item->Position().y + kUp, 0.5f).Ease(Ease::InOutBack, kOvershoot).Then([this, item] { Store(item); });
     co_await Seconds(0.2f);
