@@ -388,6 +388,16 @@ TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
   Move(finger, at(1));
   Wait(0.5f);
   EXPECT_EQ(finished, 1);
+
+  road.Object().SetActive(false);  // under the finger. The next round may be another one's
+  Lift(finger);
+  road.Object().SetActive(true);
+  road.Restart();
+  Press(Vec2{0, 5.2f});  // a thumb on the glass
+  Wait(0.5f);
+  const int other = Press("cart");
+  for (int i = 1; i <= 10; ++i) Move(other, at(0.05f * static_cast<float>(i)), 0.1f);
+  EXPECT_GT(road.Progress(), 0.4f);
 }
 
 }  // namespace
