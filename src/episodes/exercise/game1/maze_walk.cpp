@@ -73,6 +73,7 @@ bool ExerciseGame1::Steer(const Touch& touch) {
 
 Task<> ExerciseGame1::OnFinalTargetReached() {
   co_await RunToTarget(ExitCell()->Object().Position().XY());
+  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
 }
