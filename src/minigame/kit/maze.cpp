@@ -134,6 +134,16 @@ Task<> MazeGame::RunToTarget(Vec2 place) {
   _navAgent->StartHappyAnimation();
 }
 
+void MazeGame::Steer(const Touch& touch) {
+  if (touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Moved) {
+    idle.Restart();
+    _hint->StopHint();
+    _navAgent->MoveToPoint(Camera::Main()->ToWorld(touch.place));
+  } else if (touch.phase == TouchPhase::Ended) {
+    _navAgent->StopMoveToPoint();
+  }
+}
+
 // ---- finding the way out: the same walk through the open sides
 
 std::vector<Ref<MazeCell>> MazeGame::Unvisited(int x, int y, bool throughWalls) const {

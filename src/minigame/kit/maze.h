@@ -9,6 +9,7 @@
 // between them.
 #pragma once
 
+#include "engine/input.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/walker.h"
 
@@ -59,6 +60,8 @@ class MazeGame : public WalkingGame {
   // ---- what the hero does by himself
   virtual Routine EnteringAnimation();  // looks, and runs in. From then on the child leads him
   Task<> RunToTarget(Vec2 place);       // nobody leads him any more, and he is glad to be there
+
+  void Steer(const Touch& touch);  // he walks to this finger, until it is lifted
 
   // ---- finding the way out, into pathStack. From the way out itself it is empty
   void GetPathToTarget();  // from the way in

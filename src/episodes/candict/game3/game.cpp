@@ -1,6 +1,5 @@
 #include "episodes/candict/game3/game.h"
 
-#include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
 #include "minigame/kit/any_of.h"
@@ -68,16 +67,6 @@ void CandictGame3::TakeCandies() {
     PlaySoundEffect(onCandyTouchedSound);
     ScaleTo(candy, 1.15f, 0.5f);
     FadeTo(candy->Get<Sprite>(), 0, 0.3f);
-  }
-}
-
-void CandictGame3::Steer(const Touch& touch) {
-  if (touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Moved) {
-    idle.Restart();
-    _hint->StopHint();
-    _navAgent->MoveToPoint(Camera::Main()->ToWorld(touch.place));
-  } else if (touch.phase == TouchPhase::Ended) {
-    _navAgent->StopMoveToPoint();
   }
 }
 

@@ -31,7 +31,6 @@ class CandictGame3 : public MazeGame {
 
  private:
   void TakeCandies();
-  void Steer(const Touch& touch);
 };
 
 }  // namespace candict::game3

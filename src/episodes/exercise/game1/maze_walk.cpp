@@ -49,26 +49,16 @@ Routine ExerciseGame1::EnteringAnimation() {
 
 void ExerciseGame1::OnUpdate() {
   if (!hasGameStarted || hasGameEnd) return;
-  if (_recentTouchOnlyInput->MostRecentTouchActive() && !Steer(_recentTouchOnlyInput->MostRecentTouch())) return;
+  if (_recentTouchOnlyInput->MostRecentTouchActive()) {
+    const Touch touch = _recentTouchOnlyInput->MostRecentTouch();
+    if (!_walkableCollider->Contains(Camera::Main()->ToWorld(touch.place))) {
+      _navAgent->StopMoveToPoint();
+      if (touch.phase != TouchPhase::Stationary) Log("POINT IS NOT IN WALKABLE AREA");
+      return;
+    }
+    Steer(touch);
+  }
   if (idle.IsDue()) Run(ShowHint());
-}
-
-// False when the finger is where nobody can walk.
-bool ExerciseGame1::Steer(const Touch& touch) {
-  const Vec2 point = Camera::Main()->ToWorld(touch.place);
-  if (!_walkableCollider->Contains(point)) {
-    _navAgent->StopMoveToPoint();
-    if (touch.phase != TouchPhase::Stationary) Log("POINT IS NOT IN WALKABLE AREA");
-    return false;
-  }
-  if (touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Moved) {
-    idle.Restart();
-    _hint->StopHint();
-    _navAgent->MoveToPoint(point);
-  } else if (touch.phase == TouchPhase::Ended) {
-    _navAgent->StopMoveToPoint();
-  }
-  return true;
 }
 
 Task<> ExerciseGame1::OnFinalTargetReached() {

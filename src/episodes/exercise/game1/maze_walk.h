@@ -36,9 +36,6 @@ class ExerciseGame1 : public MazeGame {
   Ref<RecentTouchOnlyInput> _recentTouchOnlyInput;
   Ref<SceneObject> enter, exit, rigs;
   ClipPtr intro, task, outro;
-
- private:
-  bool Steer(const Touch& touch);
 };
 
 }  // namespace exercise::game1
