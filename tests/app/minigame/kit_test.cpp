@@ -380,7 +380,7 @@ TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
   Wait(0.5f);
   EXPECT_NEAR(road.Progress(), 0.5f, 0.1f);
   EXPECT_EQ(finished, 0);
-  for (int i = 10; i <= 21; ++i) Move(finger, at(0.05f * static_cast<float>(i)), 0.1f);
+  for (int i = 10; i <= 19; ++i) Move(finger, at(0.05f * static_cast<float>(i)), 0.1f);  // as good as there
   Wait(0.5f);
   ExpectAt("cart", {4, 0});
   EXPECT_EQ(finished, 1);
