@@ -19,25 +19,24 @@ static std::string GetLocalizedAlertText(const std::string& key) { return GetLoc
 static std::string GetLocalizedTitle(const std::string& key) { return GetLocalizedAlertText(key + "-title"); }
 static std::string GetLocalizedMessage(const std::string& key) { return GetLocalizedAlertText(key + "-message"); }
 
-static PerRun<int> s_alerts{0};  // how many there were
+static PerRun<int> s_openAlerts{0};
 
-// What an answer starts may open the next alert: then that one decides about the flags.
+// The flags change with the last one: another may wait behind it, and what an answer starts may open the next.
 static void Close(const Callback<>& action, bool byButton) {
   struct Closing {
-    const int alert = *s_alerts;
     const bool byButton;
     ~Closing() {
-      if (alert != *s_alerts) return;
+      if (--*s_openAlerts > 0) return;
       *s_isPopUpActive = false;
       *s_alertButtonPressed = byButton;
     }
-  } closing{.byButton = byButton};
+  } closing{byButton};
   action();
 }
 
 static void Open(Alert alert, Callback<> positiveAction, Callback<> negativeAction, Callback<> dismissed,
                  bool tellsButton = true) {
-  ++*s_alerts;
+  ++*s_openAlerts;
   *s_isPopUpActive = true;
   *s_alertButtonPressed = false;
   alert.whenAnswered = [=](AlertAnswer answer) {
@@ -75,10 +74,8 @@ void ShowDownloadFailedAlert(Callback<> positiveAction) {
 static Task<> OnNoInternetAlertDismissed(Callback<> positiveAction, Callback<> negativeAction) {
   Log("[ALERT MANAGER] OnNoInternetAlertDismissed");
   co_await Seconds(kSecondsBeforeNetworkIsCheckedAgain);
-  if (toolkit::InternetManager::IsInternetWorking())
-    Close(positiveAction, false);
-  else
-    ShowNoInternetAlert(positiveAction, negativeAction);
+  const Callback<> askAgain(nullptr, [=] { ShowNoInternetAlert(positiveAction, negativeAction); });
+  Close(toolkit::InternetManager::IsInternetWorking() ? positiveAction : askAgain, false);
 }
 
 void ShowNoInternetAlert(Callback<> positiveAction, Callback<> negativeAction) {

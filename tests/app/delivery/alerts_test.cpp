@@ -98,8 +98,11 @@ TEST_F(AlertsTest, AnAlertThatAnAnswerOpensIsOpen) {
   Answer(AlertAnswer::Positive);
   EXPECT_TRUE(ShownAlert());
   EXPECT_TRUE(AlertManager::IsPopUpShown());
+  AlertManager::ShowNoInternetAlert(yes_);  // a card was tapped in the same moment
   Answer(AlertAnswer::Positive);
   EXPECT_EQ(told_, "yes ");
+  EXPECT_TRUE(AlertManager::IsPopUpShown()) << "downloads wait for both";
+  Answer(AlertAnswer::Positive);
   EXPECT_FALSE(AlertManager::IsPopUpShown());
 }
 
