@@ -158,6 +158,10 @@ void DragToPlace<Base>::SendHome(Piece piece) {
 template <class Base>
 void DragToPlace<Base>::Put(Piece piece, Slot slot) {
   if (held_ == piece) held_ = nullptr, finger_ = -1;
+  if (Of(piece).way.IsOver()) {  // it may have been taken only now, in the middle of a shake: it stands upright at once
+    FinishTweens(piece);
+    FinishTweens(piece);  // what has swelled shrinks again
+  }
   EndWay(piece);
   Of(piece).slot = slot;
   if (next_) Close();

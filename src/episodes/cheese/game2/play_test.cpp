@@ -31,7 +31,14 @@ TEST_F(CheeseGame2Test, AllMilkIsLoaded) {
   Wait(2);
   EXPECT_EQ(Object("game/items/flask-jug").Position().XY(), home);
 
-  Load("flask-jug");
+  Drag("game/items/flask-jug", "truck/places/flask-tall");
+  Wait(0.05f);
+  const int quick = Press("game/items/flask-jug");
+  Move(quick, "truck/places/flask-jug", 0);
+  Lift(quick);
+  Wait(0.5f);
+  EXPECT_EQ(Object("truck/flask-jug").Angle(), 0) << "caught while it shakes, and put at once: it stands upright";
+  EXPECT_EQ(Object("truck/flask-jug").Scale().x, 1);
   Load("flask-can");  // quicker than the voice
   Picture("two");
   Wait(4);
