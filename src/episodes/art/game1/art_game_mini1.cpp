@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/fade_all.h"
 
 namespace art::game1 {
 namespace {
@@ -11,10 +12,6 @@ const Registered<ArtGameMini1> kArtGameMini1("art.game1/ArtGameMini1");
 
 // How far up in the scene's orders the masks reach: a cover between these two is only lifted from the second half on.
 constexpr int kFirstHalf = 200, kWholeRoad = 300;
-
-void FadeAll(Ref<SceneObject> object, float alpha, float seconds) {
-  for (const auto& sprite : object->GetBelow<Sprite>()) FadeTo(sprite, alpha, seconds);
-}
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "engine/camera.h"
 #include "engine/colliders.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/kit/home.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -71,7 +72,7 @@ Task<> CacaoGame1Mini1::ActionOnTouch(Ref<SceneObject> bean) {
   game_2->Object().SetActive(true);
   co_await Seconds(0.1f);
   game_2->ShowBigBean();
-  for (const auto& picture : Object().GetBelow<Sprite>()) FadeTo(picture, 0, 0.5f);
+  FadeAll(Object(), 0, 0.5f);
   co_await Seconds(0.6f);
   Object().SetActive(false);
 }

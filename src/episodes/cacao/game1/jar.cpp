@@ -3,6 +3,7 @@
 #include "engine/camera.h"
 #include "engine/colliders.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/kit/home.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -13,10 +14,6 @@ const Registered<CacaoGame1Mini2> kJar("cacao.game1/CacaoGame1Mini2");
 
 constexpr Colour kChocolate{0.6784314f, 0.44313726f, 0.21568628f, 1};
 constexpr int kCracks = 3, kInJar = 159;
-
-void FadeAll(Ref<SceneObject> thing, float alpha, float seconds) {
-  for (const auto& picture : thing->GetBelow<Sprite>()) FadeTo(picture, alpha, seconds);
-}
 
 }  // namespace
 

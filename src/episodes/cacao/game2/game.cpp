@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace cacao::game2 {
@@ -69,7 +70,7 @@ void CacaoGame2::Right(Ref<SceneObject> item) {
 
 Task<> CacaoGame2::ActionOnTap(Ref<SceneObject> item) {
   PlaySoundEffect(_commonGameSounds->GetSoundEffect);
-  for (const auto& picture : item->GetBelow<Sprite>()) FadeTo(picture, 0, 0.4f);
+  FadeAll(item, 0, 0.4f);
   co_await Seconds(0.2f);
   PlaySoundWithDelay(ingredientsSound.at(currentItemId), SoundDelay(item->name));
   for (const auto& animated : animatedItems)

@@ -94,10 +94,7 @@ Task<> CacaoGame3Mini1::GiveBar() {
 }
 
 Task<> CacaoGame3Mini1::PlaySoundsInSequence(std::vector<ClipPtr> listOfAudios) {
-  for (const ClipPtr& audio : listOfAudios) {
-    PlaySoundEffect(audio);
-    co_await Seconds(static_cast<float>(audio->Seconds()));
-  }
+  for (const ClipPtr& audio : listOfAudios) co_await PlaySoundEffectAsync(audio);
 }
 
 }  // namespace cacao::game3

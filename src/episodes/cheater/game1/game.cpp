@@ -9,6 +9,7 @@
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace cheater::game1 {
@@ -31,10 +32,6 @@ constexpr float kDegrees = 57.29578f;
 float AngleTo(Vec2 from, Vec2 to) {  // at which its upper side points there: from -90 to 270
   const Vec2 way = from - to;
   return std::atan2(way.y, way.x) * kDegrees + 90;
-}
-
-void FadeAll(Ref<SceneObject> thing, float alpha, float seconds) {
-  for (const auto& sprite : thing->GetBelow<Sprite>()) FadeTo(sprite, alpha, seconds);
 }
 
 }  // namespace

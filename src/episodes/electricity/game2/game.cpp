@@ -5,6 +5,7 @@
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/fade_all.h"
 #include "toolkit/device/screen_utils.h"
 
 namespace electricity::game2 {
@@ -17,8 +18,6 @@ constexpr float kQuiet = 0.25f;
 // The lamps that each factory takes along, and that each new thing lights.
 const std::vector<std::vector<std::size_t>> kGoOff{{0, 1, 2}, {3, 4}, {5, 6, 7}};
 const std::vector<std::vector<std::size_t>> kGoOn{{0}, {1}, {2}, {3}, {4}, {5}, {6, 7}};
-
-Task<> LengthOf(ClipPtr clip) { co_await Seconds(static_cast<float>(clip->Seconds())); }
 
 }  // namespace
 
@@ -142,16 +141,14 @@ Task<> ElectricityGameTwo::RemoveFactories(Piece factory) {
   co_await jump;
   factory->SetActive(false);
   const auto number = static_cast<std::size_t>(a++);
-  PlaySoundEffect(trashSounds.at(number), false, kQuiet);
-  co_await LengthOf(trashSounds[number]);
+  co_await PlaySoundEffectAsync(trashSounds.at(number), false, kQuiet);
   PlaySoundEffect(powerOffSounds.at(number), false, kQuiet);
   TurnOffLight(number);
   if (number + 1 < _factories.size()) co_return;
 
   hint.Stop();
   _round = 1;
-  PlayVoiceOver(outroOne);
-  co_await LengthOf(outroOne);
+  co_await PlayVoiceOver(outroOne);
   RoundTwoSetup();
 }
 
@@ -173,7 +170,7 @@ Task<> ElectricityGameTwo::ShowSilhouettes() {
   co_await Seconds(1.5f);
   if (_silhouettes.size() > 4) MoveBy(_silhouettes[3], {ActionsUtils::GetScreenSizeInWorldPoint(0.01f, 0).x, 0}, 0);
   for (const auto& silhouette : _silhouettes) {
-    for (const auto& part : silhouette->GetBelow<Sprite>()) FadeTo(part, 1, 0.1f);
+    FadeAll(silhouette, 1, 0.1f);
     co_await Seconds(0.1f);
   }
   co_await Seconds(1);
@@ -207,7 +204,7 @@ Task<> ElectricityGameTwo::Put(Piece item, Slot silhouette) {
   TurnOnLight();
   MoveTo(item, silhouette->Position().XY(), 0.1f);
   ScaleTo(item, 1, 0.1f);
-  for (const auto& part : silhouette->GetBelow<Sprite>()) FadeTo(part, 0, 0.1f);
+  FadeAll(silhouette, 0, 0.1f);
   SetOrderOfAll(item, silhouette->Get<Sprite>()->order);
 
   const auto batteries = static_cast<int>(_batteries.size());
@@ -223,8 +220,7 @@ Task<> ElectricityGameTwo::Put(Piece item, Slot silhouette) {
   hint.Stop();
   MoveXTo(_shelves[1], _width, 0.5f);
   Celebrate();
-  PlayVoiceOver(outroThree);
-  co_await LengthOf(outroThree);
+  co_await PlayVoiceOver(outroThree);
   Log("Finish");
   EndGame();
 }

@@ -1,0 +1,16 @@
+// A thing fades with all pictures below it:
+//
+//   FadeAll(bridge, 0, 0.5f);
+#pragma once
+
+#include "engine/sprite.h"
+#include "engine/tweens.h"
+
+namespace minigame {
+using namespace engine;
+
+inline void FadeAll(Ref<SceneObject> thing, float alpha, float seconds) {
+  for (const auto& picture : thing->GetBelow<Sprite>()) FadeTo(picture, alpha, seconds);
+}
+
+}  // namespace minigame
