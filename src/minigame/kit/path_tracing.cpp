@@ -60,14 +60,17 @@ void PathTracing::OnPointerDown(Pointer& finger) {
 
 void PathTracing::OnDrag(Pointer& finger) {
   if (!isOpen || finger.id != finger_) return;
-  const Vec2 tip = Camera::Main()->ToWorld(finger.place);
+  const Vec2 tip = Camera::Main()->ToWorld(finger.place), before = Camera::Main()->ToWorld(finger.place - finger.moved);
+  const float way = Distance(before, tip);
   // On its way it comes right under the finger: some children follow the road with the thing, others with the finger.
-  grip_ = grip_ * std::exp2(-Distance(tip, Camera::Main()->ToWorld(finger.place - finger.moved)));
-  const Vec2 place = tip + grip_;
-  if (follows == Follows::PointByPoint)
-    while (LiesAhead(place)) ++currentIndex;
-  else if (!IsOver())
-    currentIndex = NearestAlong(inWorld_, place);
+  grip_ = grip_ * std::exp2(-way);
+  if (follows == Follows::Nearest) {
+    if (!IsOver()) currentIndex = NearestAlong(inWorld_, tip + grip_);
+  } else {
+    const float leaps = std::floor(way / pointsApart) + 1;  // a quick finger cuts no corner from frame to frame
+    for (float i = 1; i <= leaps; ++i)
+      while (LiesAhead(Lerp(before, tip, i / leaps) + grip_)) ++currentIndex;
+  }
   Dragged();
 }
 

@@ -400,5 +400,16 @@ TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
   EXPECT_GT(road.Progress(), 0.4f);
 }
 
+TEST_F(KitTest, ACartFollowsAFingerThatLeapsOverAnArch) {
+  Open("road");
+  auto& road = Get<PathTracing>("road");
+  road.path[0].out = road.path[1].in = {0, 6};
+  road.Restart();
+  const int finger = Press("cart");
+  for (const float part : {0.5f, 1.0f}) Move(finger, road.InWorld().PointAtTime(part), 0);
+  Wait(1);
+  EXPECT_EQ(finished, 1);
+}
+
 }  // namespace
 }  // namespace minigame
