@@ -1,9 +1,7 @@
 #include "parents/shelf_canvas_controller.h"
 
-#include "engine/files.h"
 #include "engine/log.h"
 #include "localization/languages.h"
-#include "minigame/actions_utils.h"
 #include "toolkit/device/screen_utils.h"
 #include "toolkit/scene/constants.h"
 #include "toolkit/scene/scene_transition.h"
@@ -58,8 +56,7 @@ Task<> ShelfCanvasController::ShowShelf(ShelfItemRef app, bool showWithSound) {
   button.SetScale(EngineUtils::DeviceInfo::IsIpad() ? 0.7f : 0.82f);
   KillTweens(button);
   shelfButtonRectTransform->SetAnchoredPlace({0, -shelfButtonRectTransform->Size().y});
-  const PictureRef icon =
-      minigame::ActionsUtils::LoadPNG(DataPath(ShelfData::GetShelfFilePath(app->bundleId + "-icon.png")));
+  const PictureRef icon = ShelfData::LoadPicture(app->bundleId + "-icon.png");
   if (!icon) co_return;
   image->picture = icon;
   badge->picture = *ShelfData::badgeSprite;

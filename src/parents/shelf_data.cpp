@@ -179,10 +179,16 @@ Task<bool> ShelfData::DownloadFile(std::string url, std::string fileName, std::i
 }
 
 Task<PictureRef> ShelfData::DownloadPicture(std::string root, std::string fileName, Token token) {
-  using minigame::ActionsUtils::LoadPNG;
-  const Check isPicture = [](const std::string& file) { return LoadPNG(file) != nullptr; };
+  const Check isPicture = [](const std::string& file) { return minigame::ActionsUtils::LoadPNG(file) != nullptr; };
   co_await DownloadFile(root + fileName, fileName, kMostPicture, isPicture, token);
-  co_return LoadPNG(DataPath(GetShelfFilePath(fileName)));
+  co_return LoadPicture(fileName);
+}
+
+PictureRef ShelfData::LoadPicture(const std::string& fileName) {
+  const std::string file = GetShelfFilePath(fileName);
+  const PictureRef picture = minigame::ActionsUtils::LoadPNG(DataPath(file));
+  if (!picture) DeleteData(file);
+  return picture;
 }
 
 static ShelfItemRef ReadItem(const Json& json) {

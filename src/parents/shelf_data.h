@@ -69,6 +69,7 @@ class ShelfData : public engine::Component {
   static std::string GetShelfFilePath(const std::string& fileName) {
     return "shelf/" + fileName;
   }  // in the data folder
+  static engine::PictureRef LoadPicture(const std::string& fileName);  // from there; none: the next run fetches it anew
 
  private:
   static void ResetScores();

@@ -3,9 +3,7 @@
 #include <charconv>
 
 #include "engine/device.h"
-#include "engine/files.h"
 #include "engine/log.h"
-#include "minigame/actions_utils.h"
 #include "parents/parental_gate_math.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/device/screen_utils.h"
@@ -88,13 +86,9 @@ void ShelfScene::ShowApps() {
   }
 }
 
-static PictureRef LoadShelfPicture(const std::string& file) {
-  return minigame::ActionsUtils::LoadPNG(DataPath(ShelfData::GetShelfFilePath(file)));
-}
-
 void ShelfScene::LoadImageAndSetupWithTexture(const ShelfItemInfo& app, ItemType itemType) {
   const bool isInFront = itemType == ItemType::BigBanner;
-  const PictureRef picture = LoadShelfPicture(isInFront ? app.banner : app.icon);
+  const PictureRef picture = ShelfData::LoadPicture(isInFront ? app.banner : app.icon);
   if (isInFront && !picture) bigBanner->Object().SetActive(false);
   if (!picture) return;
   const Ref<ShelfItem> item = isInFront ? bigBanner : Copy(shelfItem, allGames->Object()).Get<ShelfItem>();
@@ -178,7 +172,7 @@ void ShelfForParents::OnStart() {
     if (const auto data = *ShelfData::_instance) data->DownloadMetaJson(data->GetShelfUrl());
   for (const ShelfItemRef& app : shelfItems) {
     const bool isFirst = app == shelfItems.front();
-    const PictureRef picture = LoadShelfPicture(isFirst ? app->banner : app->icon);
+    const PictureRef picture = ShelfData::LoadPicture(isFirst ? app->banner : app->icon);
     if (!picture) {
       Log("TEXTURE NOT FOUND");
       continue;

@@ -120,6 +120,9 @@ TEST_F(MoreApps, WhatTheServerGotWrongCostsNoMoreThanThat) {
   EXPECT_FALSE(HasData("shelf/a.png"));
   EXPECT_FALSE(HasData("shelf/b.png")) << "so that it is fetched again";
   EXPECT_TRUE(HasData("shelf/c.png"));
+  WriteData("shelf/c.png", "damaged since");
+  EXPECT_FALSE(ShelfData::LoadPicture("c.png"));
+  EXPECT_FALSE(HasData("shelf/c.png"));
 }
 
 TEST_F(MoreApps, OpenedAndPassedOverAppsSink) {
