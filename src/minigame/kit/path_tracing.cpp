@@ -110,7 +110,7 @@ void PathTracing::Follow() {
     const Vec2 from = draggableObject->Position().XY(), to = inWorld_.Vertex(movingIndex);
     const float distance = Distance(from, to);
     if (turns && distance > 0.001f) {
-      const Vec2 ahead = currentIndex < movingIndex ? from - to : to - from;  // also when it goes back
+      const Vec2 ahead = inWorld_.Vertex(movingIndex + 1) - inWorld_.Vertex(movingIndex - 1);  // also on its way back
       draggableObject->SetAngle(std::atan2(ahead.y, ahead.x) / kDegreesToRadians);
     }
     if (distance > way) return draggableObject->SetPosition(Lerp(from, to, way / distance));

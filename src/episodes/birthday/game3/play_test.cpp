@@ -38,6 +38,9 @@ TEST_F(ZumelBdayGame3Test, EightStepsAreDanced) {
     Draw(0.5f);
     EXPECT_FALSE(tracing->IsOver());
     WaitUntil([&] { return tracing->movingIndex == 0; }, 3);  // the arrow has slid back
+    Wait(0.1f);
+    const float turned = tracing->draggableObject->Angle() - tracing->originalRotation;
+    EXPECT_LT(std::fabs(std::remainder(turned, 360.0f)), 5) << "and looks ahead again";
     Draw(1);
     EXPECT_TRUE(tracing->IsOver());
   }
