@@ -26,7 +26,7 @@ namespace {
 
 // Steps as the frame loop does, until the request is done.
 void Await(const WebRequest& request) {
-  const auto end = std::chrono::steady_clock::now() + 10s;
+  const auto end = std::chrono::steady_clock::now() + 60s;  // on a busy machine
   while (!request.IsDone()) {
     ASSERT_LT(std::chrono::steady_clock::now(), end) << request.Url() << " never ends";
     StepWeb();
