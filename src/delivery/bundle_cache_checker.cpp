@@ -33,7 +33,8 @@ void BundleCacheChecker::Init(std::string localCheckSumPath, std::string serverC
 
 Task<> BundleCacheChecker::DownloadCheckSumJsonAsync() {
   Log("[EpisodeBundleCaching]: DOWNLOADING CHECKSUM FROM CDN: " + serverCheckSumPath_);
-  WebRequest request({.url = serverCheckSumPath_, .mostBytes = kMostJson, .mayReadLocalFiles = IsOnThisMachine(serverCheckSumPath_)});
+  WebRequest request({.url = serverCheckSumPath_, .mostBytes = kMostJson,
+                      .mayReadLocalFiles = IsOnThisMachine(serverCheckSumPath_)});
   while (!request.IsDone()) {
     co_await NextFrame();
     if (!IsServerReachable(serverCheckSumPath_)) co_return Log("CHECK SUM DOWNLOAD ERROR: NO INTERNET");

@@ -3,7 +3,8 @@
 //
 //   [{"id": "ants", "scenes": [{"name": "ants_2", "hash": "5f1c"}], "videos": [], "game_audios": []}]
 //
-// The first list on a device deletes nothing, and episodes that a later one leaves out stay known. Which lists an episode has and what an entry stands for, a subclass knows.
+// The first list on a device deletes nothing, and episodes that a later one leaves out stay known. Which lists an episode
+// has and what an entry stands for, a subclass knows.
 #pragma once
 
 #include <optional>

@@ -6,7 +6,6 @@
 
 #include "delivery/alert_manager.h"
 #include "engine/log.h"
-#include "toolkit/device/internet_manager.h"
 
 namespace delivery {
 

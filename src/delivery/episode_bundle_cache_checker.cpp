@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "catalogue/episode_utils.h"
 #include "delivery/bundle_data.h"
 #include "delivery/episode_bundle_delete_service.h"
 #include "toolkit/utils/extensions.h"

@@ -13,7 +13,6 @@
 #include "delivery/episode_bundle_delete_service.h"
 #include "engine/log.h"
 #include "localization/localization_data.h"
-#include "toolkit/device/internet_manager.h"
 #include "toolkit/scene/persistent_singleton.h"
 
 namespace delivery {

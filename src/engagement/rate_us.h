@@ -2,7 +2,6 @@
 // is rating_popup_manager.h.
 #pragma once
 
-
 #include "engine/tasks.h"
 #include "engine/world.h"
 
@@ -26,7 +25,6 @@ class RateUs : public engine::Component {
   static bool GetRated();  // somebody has been asked before
   static void SetRated(bool rated);
   void ShowIfNeeded(int firstScore, int repeatedScore);
-
 
  private:
   engine::Task<> ShowAmazonDialog(bool isCounter);  // that store has no rating page of its own over the app

@@ -4,7 +4,6 @@
 #include "engine/log.h"
 #include "engine/words.h"
 #include "parents/for_parents_controller.h"
-#include "toolkit/device/platform.h"
 #include "toolkit/storage/app_storage.h"
 
 namespace parents {

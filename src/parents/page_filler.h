@@ -2,7 +2,6 @@
 // page is open.
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
