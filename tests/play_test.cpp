@@ -279,9 +279,9 @@ void PlayTest::Picture(const std::string& name) {
   Painter painter;
   DrawFrame(painter);
   const std::string suite = testing::UnitTest::GetInstance()->current_test_info()->test_suite_name();
-  std::filesystem::create_directories(PictureFolder());
-  std::ofstream(std::filesystem::path(PictureFolder()) / (suite + "-" + name + ".png"), std::ios::binary)
-      << EncodePng(painter.Read());
+  const auto file = std::filesystem::path(PictureFolder()) / (suite + "-" + name + ".png");
+  std::filesystem::create_directories(file.parent_path());  // "Seeds/WildFingers-afterwards.png"
+  std::ofstream(file, std::ios::binary) << EncodePng(painter.Read());
 }
 
 }  // namespace minigame
