@@ -41,7 +41,7 @@ class PathTracing : public Component {
   bool turns = false;                // its right side goes ahead
   Follows follows = Follows::PointByPoint;
   OnLift onLift = OnLift::Waits;
-  int lastPointsAlone = 4;           // so many points before the end it goes on by itself: as good as there is there...
+  int lastPointsAlone = 4;           // so many points before the end, as good as there, it goes on by itself...
   bool aloneOnceLifted = false;      // ...when the finger has let go
 
   Ref<Sprite> pointOnBezier;           // copied to the points; none: nothing is seen
