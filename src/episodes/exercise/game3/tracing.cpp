@@ -4,6 +4,7 @@
 
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/kit/pulse.h"
 
 namespace exercise::game3 {
@@ -63,7 +64,7 @@ Task<> ExerciseGame3Tracing::ActionOnTarget() {
 }
 
 void ExerciseGame3Tracing::FadeTracing(float alpha, float seconds) {
-  for (const auto& sprite : Object().GetBelow<Sprite>()) FadeTo(sprite, alpha, seconds);
+  FadeAll(Object(), alpha, seconds);
 }
 
 void ExerciseGame3Tracing1::Fields(FieldList& f) {

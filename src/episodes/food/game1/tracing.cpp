@@ -1,6 +1,7 @@
 #include "episodes/food/game1/tracing.h"
 
 #include "engine/camera.h"
+#include "minigame/kit/fade_all.h"
 
 namespace food::game1 {
 namespace {
@@ -31,7 +32,7 @@ void FoodBezierTracing::Finished() {
 
 void FoodBezierTracing::TurnOffDraggableObject() {
   constexpr float kFadeSeconds = 0.5f;
-  for (const auto& picture : Object().GetBelow<Sprite>()) FadeTo(picture, 0, kFadeSeconds);
+  FadeAll(Object(), 0, kFadeSeconds);
   FadeTo(draggableObject->Get<Sprite>(), 0, kFadeSeconds).Then([this] { Destroy(maskParent); });
 }
 

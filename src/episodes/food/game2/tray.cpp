@@ -2,6 +2,7 @@
 
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/fade_all.h"
 
 namespace food::game2 {
 namespace {
@@ -107,8 +108,7 @@ Task<> FoodGame2Mini1::FinishCurrentIteration() {
 Task<> FoodGame2Mini1::FinishGame() {
   PlayVoiceOver(_compliment2);
   EnableShelf(false);
-  for (const auto& foods : _itemIterations)
-    for (const auto& picture : foods.front()->GetBelow<Sprite>()) FadeTo(picture, 0, 0.5f);
+  for (const auto& foods : _itemIterations) FadeAll(foods.front(), 0, 0.5f);
   co_await Seconds(0.5f);
   co_await MoveTo(_tray, _trayPosition->Position(), 1).Ease(Ease::OutBack);
   _tray->SetActive(false);

@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/fade_all.h"
 
 namespace littering::game1 {
 namespace {
@@ -54,7 +55,7 @@ void LitteringGame1Mini2::Dragged() {
 }
 
 void LitteringGame1Mini2::FadeTracing(float alpha, float seconds) {
-  for (const auto& sprite : Object().GetBelow<Sprite>()) FadeTo(sprite, alpha, seconds);
+  FadeAll(Object(), alpha, seconds);
 }
 
 void LitteringGame1Mini2Controller::Fields(FieldList& f) {

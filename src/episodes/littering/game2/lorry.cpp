@@ -1,6 +1,7 @@
 #include "episodes/littering/game2/lorry.h"
 
 #include "minigame/extensions.h"
+#include "minigame/kit/fade_all.h"
 #include "toolkit/device/screen_utils.h"
 
 namespace littering::game2 {
@@ -24,7 +25,7 @@ void LitteringGame2Mini2::OnStart() {
 
 Task<> LitteringGame2Mini2::Play() {
   co_await Seconds(1);
-  for (const auto& sprite : bg->GetBelow<Sprite>()) FadeTo(sprite, 1, 0.5f);
+  FadeAll(bg, 1, 0.5f);
   FadeTo(driver, 1, 0.5f);
   co_await Seconds(1);
   EnableSlot(true);

@@ -6,6 +6,7 @@
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/fade_all.h"
 
 namespace safety::game1 {
 namespace {
@@ -184,7 +185,7 @@ Task<> SafetyGame1::FinishScene() {
   co_await Seconds(1.5f);
   _finishBackground->SetActive(true);
   PlaySoundEffect(_finalSound);
-  for (const auto& picture : _finishBackground->GetBelow<Sprite>()) FadeTo(picture, 1, 1.5f);
+  FadeAll(_finishBackground, 1, 1.5f);
   co_await Seconds(1.5f);
   RiseBehindTheTable();
   for (std::size_t i = 0; i < _hotItemList.size(); ++i) {

@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/sprite.h"
 #include "minigame/actions_utils.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/kit/pulse.h"
 #include "minigame/kit/tap_hero.h"
 #include "minigame/multi_touch_manager.h"
@@ -110,7 +111,7 @@ Task<> ThunderGame1::TakeLeaf() {
   PlaySoundEffect(bubbleIn);
   ScaleTo(leaf, 1.2f, 0.2f);
   if (carried_) FadeTo(carried_, 0, 0.2f);
-  for (const auto& part : leaf->GetBelow<Sprite>()) FadeTo(part, 0, 0.2f);
+  FadeAll(leaf, 0, 0.2f);
   SetRigsAnimation("fun", false);
   co_await Seconds(Figure::Seconds("fun"));
   PlayVoiceOver(Now().leafVoice);

@@ -4,6 +4,7 @@
 #include "episodes/thunder/game2/host.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/kit/idle_hint.h"
 #include "minigame/kit/path_tracing.h"
 
@@ -77,7 +78,7 @@ Task<> ThunderGame2Mini2::TracingEnded() {
   hint.Stop();
   isOpen = false;
   for (const auto& road : roadSprites) FadeTo(road, 0, 0.3f);
-  for (const auto& part : draggableObject->GetBelow<Sprite>()) FadeTo(part, 0, 0.3f);
+  FadeAll(draggableObject, 0, 0.3f);
   co_await Seconds(0.5f);
   co_await MoveRig();
   co_await mainGame->Rejoice(rig);

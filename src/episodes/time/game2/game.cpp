@@ -2,6 +2,7 @@
 
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/fade_all.h"
 
 namespace sport_time::game2 {
 namespace {
@@ -57,11 +58,11 @@ Task<> TimeGame2::NextIteration(bool isNext) {
 
 Tween TimeGame2::Appear(Ref<SceneObject> thing, float scale) {
   PlaySoundEffect(_appearSoundEffect);
-  for (const auto& picture : thing->GetBelow<Sprite>()) FadeTo(picture, 1, 0.5f);
+  FadeAll(thing, 1, 0.5f);
   return ScaleTo(thing, scale, 0.5f).Ease(Ease::OutBack);
 }
 Tween TimeGame2::Disappear(Ref<SceneObject> thing, float scale) {
-  for (const auto& picture : thing->GetBelow<Sprite>()) FadeTo(picture, 0, 0.4f);
+  FadeAll(thing, 0, 0.4f);
   return ScaleTo(thing, scale, 0.4f).Ease(Ease::InBack);
 }
 

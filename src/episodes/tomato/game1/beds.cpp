@@ -2,6 +2,7 @@
 #include "engine/particle_sprite.h"
 #include "episodes/tomato/game1/game.h"
 #include "minigame/actions_utils.h"
+#include "minigame/kit/fade_all.h"
 
 namespace tomato::game1 {
 namespace {
@@ -79,7 +80,7 @@ Task<> TomatoGame1Drag::FinalActionOnItem(Piece item, Slot slot) {
   co_await Seconds(seconds + 2);
   KillTweens(item);
   pouring->Stop();
-  for (const auto& part : item->GetBelow<Sprite>()) FadeTo(part, 0, 0.3f);
+  FadeAll(item, 0, 0.3f);
   co_await Seconds(0.3f);
   if (isWater) {
     const float ripe = grow("appear_3_" + rig->tag);

@@ -4,6 +4,7 @@
 #include "episodes/tomato/game3/host.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/drag_to_place.h"
+#include "minigame/kit/fade_all.h"
 
 namespace tomato::game3 {
 namespace {
@@ -71,7 +72,7 @@ Task<> TomatoGame3Seed::Settle(Piece bag, Slot silhouette) {
   HideItems(bag);
   co_await MoveTo(bag, silhouette->Position().XY(), 0.2f);
   co_await ScaleTo(bag, 1.1f, 0.2f);
-  for (const auto& part : bag->GetBelow<Sprite>()) FadeTo(part, 0, 0.5f);
+  FadeAll(bag, 0, 0.5f);
   co_await ScaleTo(bag, 1, 0.2f);
   finalAnimationGO->SetActive(true);
   const auto animator = finalAnimationGO->Get<Animator>();

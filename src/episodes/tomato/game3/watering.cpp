@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "episodes/tomato/game3/host.h"
 #include "minigame/actions_utils.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/kit/idle_hint.h"
 #include "minigame/kit/path_tracing.h"
 
@@ -38,8 +39,7 @@ class TomatoGame3Tracing : public PathTracing {
   Task<> Introduction();
   Task<> ActionOnTarget();
   void FadeWay(float alpha, float seconds) {
-    for (const auto& thing : {pipe, roadFull, Ref<SceneObject>(Object())})
-      for (const auto& part : thing->GetBelow<Sprite>()) FadeTo(part, alpha, seconds);
+    for (const auto& thing : {pipe, roadFull, Ref<SceneObject>(Object())}) FadeAll(thing, alpha, seconds);
   }
 
   Ref<TomatoGame3> mainGame;
@@ -56,7 +56,7 @@ Task<> TomatoGame3Tracing::Introduction() {
   co_await PlayVoiceOver(mainGame->round_4_intro);
   PlayVoiceOver(mainGame->round_4_task);
   PlaySoundEffect(mainGame->_commonGameSounds->AppearSoundEffect);
-  for (const auto& part : pipe->GetBelow<Sprite>()) FadeTo(part, 1, 0.5f);
+  FadeAll(pipe, 1, 0.5f);
   co_await Seconds(0.5f);
   PlaySoundEffect(mainGame->_commonGameSounds->FliesSoundEffect);
   co_await MoveYTo(Object(), place, 0.5f);
