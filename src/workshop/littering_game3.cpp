@@ -5,6 +5,7 @@
 #include "engine/sprite.h"
 #include "engine/tweens.h"
 #include "minigame/actions_utils.h"
+#include "minigame/kit/fade_all.h"
 
 namespace workshop {
 
@@ -38,7 +39,7 @@ void LitteringGame3::InitialSetupNextPoses() {
 }
 
 void LitteringGame3::FadeAll(float alpha) {
-  for (const auto& sprite : Object().GetBelow<Sprite>()) FadeTo(sprite, alpha, alpha > 0 ? 0.5f : 0.3f);
+  minigame::FadeAll(Object(), alpha, alpha > 0 ? 0.5f : 0.3f);
 }
 
 Routine LitteringGame3::Introduction(Callback<> onGameCompleted) {

@@ -158,9 +158,9 @@ void DragToPlace<Base>::SendHome(Piece piece) {
 template <class Base>
 void DragToPlace<Base>::Put(Piece piece, Slot slot) {
   if (held_ == piece) held_ = nullptr, finger_ = -1;
-  if (Of(piece).way.IsOver()) {  // it may have been taken only now, in the middle of a shake: it stands upright at once
-    FinishTweens(piece);
-    FinishTweens(piece);  // what has swelled shrinks again
+  if (Of(piece).way.IsOver()) {  // out of the hand, which may have caught it only now, in the middle of a shake
+    FinishTweens(piece);         // it stands upright and has swelled...
+    FinishTweens(piece);         // ...and shrunk again
   }
   EndWay(piece);
   Of(piece).slot = slot;

@@ -97,7 +97,7 @@ int NearestAlong(const Path& path, Vec2 finger) {
 // ---- the thing comes after it
 
 void PathTracing::OnUpdate() {
-  const bool isNearEnd = lastPointsAlone > 0 && movingIndex >= inWorld_.Count() - lastPointsAlone;
+  const bool isNearEnd = movingIndex >= inWorld_.Count() - lastPointsAlone;
   if (isNearEnd && (!aloneOnceLifted || finger_ == -1)) currentIndex = Last();
   if (draggableObject) Follow();
 }

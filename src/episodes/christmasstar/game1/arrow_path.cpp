@@ -1,8 +1,9 @@
 // The first part: a star is drawn along an arrow, and a bridge comes down.
 #include "engine/sprite.h"
 #include "episodes/christmasstar/game1/controller.h"
-#include "minigame/kit/path_tracing.h"
+#include "minigame/kit/fade_all.h"
 #include "minigame/kit/idle_hint.h"
+#include "minigame/kit/path_tracing.h"
 
 namespace christmasstar::game1 {
 namespace {
@@ -25,8 +26,7 @@ class ChristmasStarGame1Mini : public PathTracing, public GameStage {
   Task<> StartRound();
   Task<> FinishRound();
   void FadeAll(float alpha) {
-    for (const auto& thing : {slot, fullTracingObject, draggableObject})
-      for (const auto& sprite : thing->GetBelow<Sprite>()) FadeTo(sprite, alpha, 0.5f);
+    for (const auto& thing : {slot, fullTracingObject, draggableObject}) minigame::FadeAll(thing, alpha, 0.5f);
   }
 
   Ref<SceneObject> slot;               // where the star goes

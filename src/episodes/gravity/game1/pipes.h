@@ -33,7 +33,7 @@ class GravityGame1Mini2 : public Component {
   ClipPtr rotateSound, intro, task, outro;
   std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
 
-  std::vector<float> itemsCorrectRotation;       // of each piece
+  std::vector<float> itemsCorrectRotation;        // of each piece
   std::vector<Ref<SceneObject>> turning_, open_;  // open: not in place yet
   bool isGameEnabled = false;
   IdleHint hint_;

@@ -77,11 +77,10 @@ class ThunderGame1Mini1 : public ThunderTask {
     rules.snaps = {0.1f, Span::Piece};
     rules.takes = rules.refuses = {0.5f, Span::Piece};
   }
-  void OnStart() override { slots.front()->Get<Sprite>()->SetAlpha(0); }  // until somebody stands there
 
  private:
   Task<> ShowObjects() override {
-    FadeTo(slots.front()->Get<Sprite>(), 1, 0.3f);
+    FadeTo(slots.front()->Get<Sprite>(), 1, 0.3f);  // now that somebody stands there
     std::vector<Vec3> places;
     for (const Piece& item : pieces) places.push_back(item->Position());
     Shuffle(places);
