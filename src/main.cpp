@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/run.h"
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "menu/main_menu_controller.h"
 #include "menu/menu_item.h"
 #include "toolkit/scene/deep_link.h"
@@ -12,9 +12,8 @@
 // Opens a video as its card in the menu does.
 static engine::Task<> OpenVideo(std::string episode) {
   using menu::MainMenuController;
-  co_await engine::Until([] {
-    return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked();
-  });
+  co_await engine::Until(
+      [] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
   menu::MenuItem::LoadPack({catalogue::ItemType::Video, episode});
 }
 

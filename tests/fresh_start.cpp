@@ -1,8 +1,8 @@
 // In every test program: whatever the test before it has left, each test finds the app's own content and this machine.
 #include <gtest/gtest.h>
 
-#include "engine/content.h"
-#include "engine/device.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
 
 namespace {
 

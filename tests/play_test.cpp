@@ -13,17 +13,17 @@
 #include "catalogue/game_audio_data.h"
 #include "catalogue/game_scene_model.h"
 #include "delivery/episode_bundle_download_service.h"
-#include "engine/audio.h"
-#include "engine/camera.h"
-#include "engine/canvas.h"
-#include "engine/draw.h"
-#include "engine/files.h"
-#include "engine/input.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/machine/window.h"
+#include "engine/pictures/draw.h"
+#include "engine/pictures/sprite.h"
 #include "engine/run.h"
-#include "engine/sprite.h"
-#include "engine/store.h"
-#include "engine/web.h"
-#include "engine/window.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/web.h"
+#include "engine/screen/canvas.h"
+#include "engine/screen/input.h"
 #include "localization/localization_data.h"
 #include "menu/thematic_pop_up.h"
 #include "minigame/game_audio_manager.h"
@@ -49,8 +49,10 @@ Vec2 WantedScreen() {
 // One for all tests of this run: nobody sees it.
 void OpenWindow() {
   const Vec2 size = WantedScreen();
-  static auto* const window = new Window({.title = "Play test", .width = static_cast<int>(size.x),
-                                          .height = static_cast<int>(size.y), .offScreen = true,
+  static auto* const window = new Window({.title = "Play test",
+                                          .width = static_cast<int>(size.x),
+                                          .height = static_cast<int>(size.y),
+                                          .offScreen = true,
                                           .waitForScreen = false});
   SetScreenSize(window->PixelSize());
 }
@@ -84,7 +86,7 @@ PlayTest::PlayTest()
   SetScreenSize(WantedScreen());
   if (PictureFolder()) OpenWindow();
   world.draws = false;
-  Input::Now().multiTouch = false;  // as the app runs; games that want more fingers say so
+  Input::Now().multiTouch = false;       // as the app runs; games that want more fingers say so
   *menu::ThematicPopUp::s_shown = true;  // the season asks only those tests that set this back
   GameEventManager::OnStartGame->Add([this] { ++started; });
   GameEventManager::OnFinishGame->Add([this] {
@@ -126,13 +128,15 @@ void PlayTest::Hear(const ClipPtr& line) {
   spoken.push_back(line->Name());
   if (!voices_) return;
   const auto file = voices_->Read(voices_->Find(line->Name(), ".ogg"));
-  EXPECT_TRUE(file && Clip(line->Name(), *file).Seconds() == line->Seconds()) << "not in this language: " << line->Name();
+  EXPECT_TRUE(file && Clip(line->Name(), *file).Seconds() == line->Seconds())
+      << "not in this language: " << line->Name();
 }
 
 void PlayTest::Open(const std::string& scene) {
   world.LoadScene(scene);
   Wait(0);  // it is loaded when this frame ends, and starts with the next one
-  if (world.ActiveScene().empty()) throw TestFailure("the scene can't be played: " + (errors_.empty() ? scene : errors_.back()));
+  if (world.ActiveScene().empty())
+    throw TestFailure("the scene can't be played: " + (errors_.empty() ? scene : errors_.back()));
   Wait(0);
 }
 
@@ -145,7 +149,8 @@ void PlayTest::Leave() {
   Wait(kAfterwards / 2);
   for (const auto& root : world.Roots())
     if (!root->Get<toolkit::SceneTransition>()) ADD_FAILURE() << "still there after the scene: " << root->name;
-  EXPECT_LE(Outcome::CountLive(), tasksBefore_) << "tasks are still running after the scene: of " << Outcome::LiveOwners();
+  EXPECT_LE(Outcome::CountLive(), tasksBefore_)
+      << "tasks are still running after the scene: of " << Outcome::LiveOwners();
   for (const PlayRecord& sound : WorldSounds().Plays())
     if (sound.id >= 0 && WorldSounds().IsPlaying(sound.id))
       ADD_FAILURE() << "still heard after the scene: " << sound.clip;

@@ -28,11 +28,11 @@
 #include <variant>
 #include <vector>
 
-#include "engine/log.h"
-#include "engine/packs.h"
-#include "engine/scene.h"
-#include "engine/sound.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/machine/packs.h"
+#include "engine/machine/sound.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 using namespace engine;

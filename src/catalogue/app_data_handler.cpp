@@ -6,7 +6,7 @@
 #include "catalogue/games_data.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
-#include "engine/content.h"
+#include "engine/machine/content.h"
 #include "localization/localization_data.h"
 
 namespace catalogue {

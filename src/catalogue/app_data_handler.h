@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/events.h"
-#include "engine/json.h"
-#include "engine/scene.h"
-#include "engine/world.h"
+#include "engine/base/events.h"
+#include "engine/base/json.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/world.h"
 
 namespace catalogue {
 
@@ -49,7 +49,7 @@ class AppDataHandler : public engine::Component {
 
   static inline engine::PerRun<engine::Event<>> OnCatalogueRead;  // once a run, when all of this is filled
 
-  static inline engine::PerRun<bool> IsNewScrollValues{true};      // until the menu has dropped the last run's places
+  static inline engine::PerRun<bool> IsNewScrollValues{true};       // until the menu has dropped the last run's places
   static inline engine::PerRun<std::string> s_currentItemCategory;  // the row of the item that was opened last
 
   static const EpisodeMeta* FindEpisode(const std::string& episode);  // none when there is no such episode

@@ -8,9 +8,9 @@
 #include "catalogue/games_data.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/packs.h"
+#include "engine/base/log.h"
+#include "engine/machine/files.h"
+#include "engine/machine/packs.h"
 #include "localization/localization_data.h"
 #include "toolkit/utils/extensions.h"
 
@@ -48,7 +48,8 @@ BundleName BundleOf(const std::string& episode, const std::string& sceneHeader, 
   if (!IsVideoSceneHeader(sceneHeader)) return SceneBundle(episode, GetGameIndexFromSceneHeader(sceneHeader));
   const int video = GetVideoBundleIndexFromSceneHeader(sceneHeader);
   const std::string size = resolution.empty() ? VideosData::DefineVideoResolution() : resolution;
-  return IsGameVideoSceneHeader(sceneHeader) ? GameVideoBundle(episode, video, size) : VideoBundle(episode, video, size);
+  return IsGameVideoSceneHeader(sceneHeader) ? GameVideoBundle(episode, video, size)
+                                             : VideoBundle(episode, video, size);
 }
 std::string GetVideoLocalPath(const std::string& bundleName) { return engine::DataPath(bundleName); }
 

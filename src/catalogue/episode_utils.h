@@ -13,7 +13,7 @@ namespace catalogue::EpisodeUtils {
 
 bool IsVideoSceneHeader(const std::string& sceneHeader);
 bool IsGameVideoSceneHeader(const std::string& sceneHeader);
-int GetGameIndexFromSceneHeader(const std::string& sceneHeader);         // these two throw when there is no number
+int GetGameIndexFromSceneHeader(const std::string& sceneHeader);  // these two throw when there is no number
 int GetVideoBundleIndexFromSceneHeader(const std::string& sceneHeader);
 
 // The bundle of a scene. No resolution given: the one for this device.

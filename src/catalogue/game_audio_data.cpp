@@ -1,7 +1,7 @@
 #include "catalogue/game_audio_data.h"
 
 #include "catalogue/games_data.h"
-#include "engine/packs.h"
+#include "engine/machine/packs.h"
 #include "localization/localization_data.h"
 
 namespace catalogue::GameAudioData {

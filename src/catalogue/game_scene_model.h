@@ -3,14 +3,14 @@
 
 #include <string>
 
-#include "engine/scene_file.h"
-#include "engine/world.h"
+#include "engine/scene/scene_file.h"
+#include "engine/scene/world.h"
 
 namespace catalogue::GameSceneModel {
 
 inline engine::PerRun<std::string> s_currentEpisode;
-inline engine::PerRun<int> s_currentGameIndex{0};     // within its episode
-inline engine::PerRun<bool> s_isStoryGame{false};      // between the films of a story, not from the menu
+inline engine::PerRun<int> s_currentGameIndex{0};  // within its episode
+inline engine::PerRun<bool> s_isStoryGame{false};  // between the films of a story, not from the menu
 inline engine::PerRun<bool> s_isGameCompleted{false};
 
 // From now on "Game1" is the scene of this episode.

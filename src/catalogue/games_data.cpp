@@ -5,7 +5,7 @@
 #include "catalogue/bundle_names.h"
 #include "catalogue/episode_utils.h"
 #include "catalogue/progress_record.h"
-#include "engine/store.h"
+#include "engine/machine/store.h"
 
 namespace catalogue::GamesData {
 

@@ -12,15 +12,15 @@ struct GameMeta {
   std::string episode;
   int gameIndex;
 };
-inline engine::PerRun<std::vector<GameMeta>> AllGames;           // of all stories, in order
+inline engine::PerRun<std::vector<GameMeta>> AllGames;             // of all stories, in order
 inline engine::PerRun<std::vector<GamesCategory>> CategoriesData;  // the rows of the games page
-inline engine::PerRun<std::vector<std::string>> BuiltInGames;    // item keys, beside the built-in episodes
+inline engine::PerRun<std::vector<std::string>> BuiltInGames;      // item keys, beside the built-in episodes
 
 bool IsBuiltIn(const std::string& episode, int gameIndex);
 
-std::string GetItemKey(const std::string& episode, int gameIndex);        // "ants_game_2"
-std::string GetGameSceneHeader(int gameIndex);                            // "Game2"
-int GetGameIndexFromSceneHeader(const std::string& sceneHeader);          // and back; throws when it has no number
+std::string GetItemKey(const std::string& episode, int gameIndex);           // "ants_game_2"
+std::string GetGameSceneHeader(int gameIndex);                               // "Game2"
+int GetGameIndexFromSceneHeader(const std::string& sceneHeader);             // and back; throws when it has no number
 std::string GetBundleName(const std::string& episode, int gameIndex);        // "ants_2.scene"
 std::string GetBundleCachedName(const std::string& episode, int gameIndex);  // "ants_2-scene"
 

@@ -5,10 +5,10 @@
 #include <map>
 
 #include "catalogue/item_icon_loader.h"
-#include "engine/collage.h"
-#include "engine/content.h"
-#include "engine/draw.h"
-#include "engine/figures.h"
+#include "engine/machine/content.h"
+#include "engine/pictures/collage.h"
+#include "engine/pictures/draw.h"
+#include "engine/pictures/figures.h"
 
 namespace catalogue {
 namespace {
@@ -17,22 +17,22 @@ using namespace engine;
 
 constexpr Vec2 kCoverSize{342, 252};
 constexpr float kCoverCorners = 36;
-constexpr float kHeroScale = 0.8f;            // of a hero's own units, whatever its height beside the others
-constexpr Vec2 kHeroNeck{-84, -74};           // head and shoulders are seen, whatever the move does with the feet
+constexpr float kHeroScale = 0.8f;   // of a hero's own units, whatever its height beside the others
+constexpr Vec2 kHeroNeck{-84, -74};  // head and shoulders are seen, whatever the move does with the feet
 constexpr Vec2 kThingMiddle{84, -8};
 constexpr float kThingHeight = 122;
-constexpr float kPartOfMove = 0.3f;           // where a move shows best what it is
+constexpr float kPartOfMove = 0.3f;  // where a move shows best what it is
 
 // Sky and hill, each a colour.
 PictureRef GroundPicture(const std::string& name, const Json& colours) {
   const auto colour = [&](std::size_t i) { return "\"#" + colours.Items().at(i).Text() + "\""; };
   std::string svg = R"(<svg xmlns="http://www.w3.org/2000/svg" width="342" height="252" viewBox="0 0 342 252">
-    <rect width="342" height="252" fill=)" + colour(0) + R"(/><path d="M0 178C80 150 210 152 342 196V252H0Z" fill=)" +
-                    colour(1) + "/>";
+    <rect width="342" height="252" fill=)" +
+                    colour(0) + R"(/><path d="M0 178C80 150 210 152 342 196V252H0Z" fill=)" + colour(1) + "/>";
   if (colours.Items().size() > 2)  // a night sky has stars
     svg += "<path id=\"s\" d=\"M236 20l4 9 10 1-7 7 2 10-9-5-9 5 2-10-7-7 10-1Z\" fill=" + colour(2) +
-           "/><circle cx=\"180\" cy=\"40\" r=\"4\" fill=" + colour(2) + "/><circle cx=\"300\" cy=\"96\" r=\"4\" fill=" +
-           colour(2) + "/>";
+           "/><circle cx=\"180\" cy=\"40\" r=\"4\" fill=" + colour(2) +
+           "/><circle cx=\"300\" cy=\"96\" r=\"4\" fill=" + colour(2) + "/>";
   return PictureFromSvg("ground " + name, svg + "</svg>");
 }
 

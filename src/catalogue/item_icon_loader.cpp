@@ -1,6 +1,6 @@
 #include "catalogue/item_icon_loader.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace catalogue {
 
@@ -30,7 +30,7 @@ Task<PictureRef> ItemIconLoader::LoadEpisodeIconAsync(std::string episode, Cance
                   "Assets/Textures/interface24/icons/episode-icons/" + episode + ".png", token);
 }
 
-Task<PictureRef> ItemIconLoader::LoadIcon(Icons ItemIconLoader::*icons, std::string key, std::string address,
+Task<PictureRef> ItemIconLoader::LoadIcon(Icons ItemIconLoader::* icons, std::string key, std::string address,
                                           CancelToken token) {
   const auto find = [&]() -> PictureRef {
     const auto found = (this->*icons).find(key);

@@ -8,8 +8,8 @@
 #include <set>
 #include <string>
 
-#include "engine/pictures.h"
-#include "engine/world.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/world.h"
 
 namespace catalogue {
 
@@ -34,7 +34,7 @@ class ItemIconLoader : public engine::Component {
 
  private:
   using Icons = std::map<std::string, engine::PictureRef>;
-  engine::Task<engine::PictureRef> LoadIcon(Icons ItemIconLoader::*icons, std::string key, std::string address,
+  engine::Task<engine::PictureRef> LoadIcon(Icons ItemIconLoader::* icons, std::string key, std::string address,
                                             engine::CancelToken token);
 
   Icons _loadedGameIcons, _loadedEpisodeIcons;

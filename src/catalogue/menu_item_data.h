@@ -15,8 +15,8 @@ namespace catalogue {
 struct MenuItemData {
   catalogue::ItemType ItemType = ItemType::Video;
   std::string Episode;
-  int GameIndex = -1;          // of games only, from 1
-  std::string Category = "";   // the key of its row; empty for a recommendation, and where there is no card
+  int GameIndex = -1;         // of games only, from 1
+  std::string Category = "";  // the key of its row; empty for a recommendation, and where there is no card
   bool IsRecommended = false;
 };
 

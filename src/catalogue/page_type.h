@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/fields.h"
+#include "engine/scene/fields.h"
 
 namespace catalogue {
 enum class PageType { Videos, Games, Stories, None };

@@ -1,6 +1,6 @@
 #include "catalogue/progress_record.h"
 
-#include "engine/store.h"
+#include "engine/machine/store.h"
 
 namespace catalogue {
 

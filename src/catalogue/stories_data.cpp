@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "catalogue/progress_record.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/log.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
 
 namespace catalogue::StoriesData {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "catalogue/progress_record.h"
-#include "engine/camera.h"
-#include "engine/store.h"
+#include "engine/machine/store.h"
+#include "engine/scene/camera.h"
 
 namespace catalogue::VideosData {
 

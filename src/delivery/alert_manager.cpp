@@ -1,7 +1,7 @@
 #include "delivery/alert_manager.h"
 
-#include "engine/device.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
 #include "localization/localization_helper.h"
 #include "toolkit/device/internet_manager.h"
 
@@ -50,7 +50,8 @@ static void Open(Alert alert, Callback<> positiveAction, Callback<> negativeActi
 
 static void OpenWithOk(std::string title, std::string message, const Callback<>& action, bool tellsButton = true) {
   Open({.title = std::move(title), .message = std::move(message), .positive = GetLocalizedAlertText("ok")}, action, {},
-       {nullptr, [action] {
+       {nullptr,
+        [action] {
           Log("[AlertManager]: alert dismissed");
           Close(action, false);
         }},
@@ -84,9 +85,8 @@ void ShowNoInternetAlert(Callback<> positiveAction, Callback<> negativeAction) {
         .message = GetLocalizedMessage("no-internet"),
         .positive = GetLocalizedAlertText("retry"),
         .negative = GetLocalizedAlertText("ok")},
-       positiveAction, negativeAction, {nullptr, [=] {
-         Detached([=] { return OnNoInternetAlertDismissed(positiveAction, negativeAction); });
-       }});
+       positiveAction, negativeAction,
+       {nullptr, [=] { Detached([=] { return OnNoInternetAlertDismissed(positiveAction, negativeAction); }); }});
 }
 
 }  // namespace delivery::AlertManager

@@ -8,8 +8,8 @@
 
 #include <string>
 
-#include "engine/events.h"
-#include "engine/world.h"
+#include "engine/base/events.h"
+#include "engine/scene/world.h"
 
 namespace delivery::AlertManager {
 

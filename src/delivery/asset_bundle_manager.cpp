@@ -2,11 +2,11 @@
 
 #include "delivery/bundle_fetch.h"
 #include "delivery/checksum_list.h"
-#include "engine/content.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/web.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
+#include "engine/machine/content.h"
+#include "engine/machine/files.h"
+#include "engine/scene/web.h"
 
 namespace delivery {
 
@@ -42,7 +42,8 @@ Task<> AssetBundleManager::DownloadBundle(std::string nameOfAssetBundle, PackCal
     const std::string url = settings_->GetFileCdnURL(nameOfAssetBundle + kBundleEnding);
     Log("url: " + url);
     bundle = (co_await DownloadBundleAsync(
-                  {.name = nameOfAssetBundle, .url = url, .file = file, .progress = callbacks.progress}, settings_)).bundle;
+                  {.name = nameOfAssetBundle, .url = url, .file = file, .progress = callbacks.progress}, settings_))
+                 .bundle;
   }
   Use(bundle, wasCached, callbacks);
 }

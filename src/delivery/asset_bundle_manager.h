@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "delivery/zelk_cdn_settings.h"
-#include "engine/packs.h"
-#include "engine/tasks.h"
+#include "engine/machine/packs.h"
+#include "engine/scene/tasks.h"
 #include "toolkit/scene/persistent_singleton.h"
 
 namespace delivery {

@@ -4,9 +4,9 @@
 
 #include "delivery/checksum_list.h"
 #include "delivery/zelk_cdn_settings.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/web.h"
+#include "engine/base/log.h"
+#include "engine/machine/files.h"
+#include "engine/scene/web.h"
 
 namespace delivery {
 
@@ -33,8 +33,8 @@ void BundleCacheChecker::Init(std::string localCheckSumPath, std::string serverC
 
 Task<> BundleCacheChecker::DownloadCheckSumJsonAsync() {
   Log("[EpisodeBundleCaching]: DOWNLOADING CHECKSUM FROM CDN: " + serverCheckSumPath_);
-  WebRequest request({.url = serverCheckSumPath_, .mostBytes = kMostJson,
-                      .mayReadLocalFiles = IsOnThisMachine(serverCheckSumPath_)});
+  WebRequest request(
+      {.url = serverCheckSumPath_, .mostBytes = kMostJson, .mayReadLocalFiles = IsOnThisMachine(serverCheckSumPath_)});
   while (!request.IsDone()) {
     co_await NextFrame();
     if (!IsServerReachable(serverCheckSumPath_)) co_return Log("CHECK SUM DOWNLOAD ERROR: NO INTERNET");
@@ -53,7 +53,8 @@ void BundleCacheChecker::OnCheckSumDownloaded(const std::string& text) try {
     CompareCheckSumFiles(*before, now);
   }
   // Only now: when the app ends before this, the next run compares again.
-  if (WriteData(localCheckSumPath_, before ? WithUnlisted(*before, now, text) : text)) Log("CHECK SUM UPDATED FROM SERVER");
+  if (WriteData(localCheckSumPath_, before ? WithUnlisted(*before, now, text) : text))
+    Log("CHECK SUM UPDATED FROM SERVER");
 } catch (const JsonError& error) {
   Log(std::string("CHECK SUM: SERVER CHECKSUM FAILED, ERROR: ") + error.what());
 }
@@ -80,7 +81,8 @@ std::string BundleCacheChecker::WithUnlisted(const CheckSums& before, const Chec
 
 std::optional<BundleCacheChecker::CheckSums> BundleCacheChecker::ReviewLocalCheckSumFile() const try {
   const auto text = ReadData(localCheckSumPath_);
-  Log(text ? "[EpisodeBundleCaching]: LOCAL CHECK SUM LOADED" : "[EpisodeBundleCaching]: LOCAL CHECK SUM DOESN'T EXISTS");
+  Log(text ? "[EpisodeBundleCaching]: LOCAL CHECK SUM LOADED"
+           : "[EpisodeBundleCaching]: LOCAL CHECK SUM DOESN'T EXISTS");
   if (!text) return std::nullopt;
   return ReadCheckSums(*text, localCheckSumPath_);
 } catch (const JsonError& error) {

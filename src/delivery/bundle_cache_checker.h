@@ -12,9 +12,9 @@
 #include <utility>
 #include <vector>
 
-#include "engine/json.h"
-#include "engine/scene.h"
-#include "engine/tasks.h"
+#include "engine/base/json.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/tasks.h"
 
 namespace delivery {
 

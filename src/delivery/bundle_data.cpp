@@ -1,9 +1,9 @@
 #include "delivery/bundle_data.h"
 
 #include "catalogue/bundle_names.h"
-#include "engine/content.h"
-#include "engine/files.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/machine/files.h"
 
 namespace delivery {
 

@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/packs.h"
+#include "engine/machine/packs.h"
 
 namespace delivery {
 
@@ -20,9 +20,9 @@ const char* NameOf(ErrorType error);
 
 struct BundleData {
   BundleType type;
-  std::string name;        // the file on the server: "ants_2.scene"
-  std::string cachedName;  // "ants_2-scene"
-  std::string cdnPath;     // its address
+  std::string name;                                      // the file on the server: "ants_2.scene"
+  std::string cachedName;                                // "ants_2-scene"
+  std::string cdnPath;                                   // its address
   std::function<void(engine::PackRef)> ActionOnSuccess;  // none when it was only stored
   std::function<void()> ActionOnFail;
   bool isBuiltIn = false;

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "delivery/alert_manager.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace delivery {
 
@@ -112,18 +112,17 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
     isThere = arrival.bundle || record->isBuiltIn;
   }
   if (!isThere)
-    arrival = co_await DownloadBundleAsync(
-        {.name = record->name,
-         .url = record->cdnPath,
-         .file = record->File(),
-         .progress = [record](float part) { record->downloadingProgress = part; },
-         .isWelcome = [record](const Pack& bundle) { return IsWelcome(*record, bundle); }},
-        settings_, run);
+    arrival =
+        co_await DownloadBundleAsync({.name = record->name,
+                                      .url = record->cdnPath,
+                                      .file = record->File(),
+                                      .progress = [record](float part) { record->downloadingProgress = part; },
+                                      .isWelcome = [record](const Pack& bundle) { return IsWelcome(*record, bundle); }},
+                                     settings_, run);
 
   if (arrival.failure) ActionOnBundleDownloadFailed(record, *arrival.failure);
   else ActionOnDownloadCompleted(*record, arrival.bundle);
-  if (arrival.failure != ErrorType::InsufficientStorage)
-    co_await Seconds(settings_->DelayBetweenBundlesDownload, run);
+  if (arrival.failure != ErrorType::InsufficientStorage) co_await Seconds(settings_->DelayBetweenBundlesDownload, run);
 }
 
 // None when it is not there or not whole; it is deleted then.

@@ -12,8 +12,8 @@
 #include "delivery/bundle_fetch.h"
 #include "delivery/bundle_processor.h"
 #include "delivery/zelk_cdn_settings.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace delivery {
 

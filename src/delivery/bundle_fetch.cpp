@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/web.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/scene/web.h"
 
 namespace delivery {
 
@@ -36,8 +36,8 @@ Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings
 
   Log("[DownloadManager]: STARTING DOWNLOAD FROM " + ask.url);
   const std::string begun = ask.file + kBegun;
-  WebRequest request({.url = ask.url, .file = begun, .mostBytes = kLargestBundle,
-                      .mayReadLocalFiles = IsOnThisMachine(ask.url)});
+  WebRequest request(
+      {.url = ask.url, .file = begun, .mostBytes = kLargestBundle, .mayReadLocalFiles = IsOnThisMachine(ask.url)});
   int leastRoom = FreeStorageMegabytes();
   while (!request.IsDone()) {
     if (!IsServerReachable(ask.url)) co_return fail(ErrorType::NoInternet, "the network is gone");

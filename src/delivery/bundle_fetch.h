@@ -8,7 +8,7 @@
 
 #include "delivery/bundle_data.h"
 #include "delivery/zelk_cdn_settings.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
 
 namespace delivery {
 

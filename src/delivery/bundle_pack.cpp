@@ -1,6 +1,6 @@
 #include "delivery/bundle_pack.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace delivery {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
 
 namespace delivery {
 

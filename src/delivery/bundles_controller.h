@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/fields.h"
+#include "engine/scene/fields.h"
 
 namespace delivery {
 

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace delivery {
 

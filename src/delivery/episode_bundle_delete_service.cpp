@@ -6,8 +6,8 @@
 #include "catalogue/games_data.h"
 #include "catalogue/videos_data.h"
 #include "delivery/bundle_data.h"
-#include "engine/log.h"
-#include "engine/packs.h"
+#include "engine/base/log.h"
+#include "engine/machine/packs.h"
 #include "localization/localization_data.h"
 
 namespace delivery::EpisodeBundleDeleteService {
@@ -44,7 +44,8 @@ void ClearGameBundleCache(const std::string& episode, int gameIndex) {
 
 void DeleteGameAllLocalizationAudio(const std::string& episode, int gameIndex) {
   for (const auto& language : *LocalizationData::s_availableLocalizations)
-    engine::ClearCachedPack(catalogue::GameAudioData::BundleOf(episode, gameIndex, language.LocalizationID).CachedName());
+    engine::ClearCachedPack(
+        catalogue::GameAudioData::BundleOf(episode, gameIndex, language.LocalizationID).CachedName());
 }
 
 void ClearGameAudioBundleCache(const std::string& episode, int gameIndex, const std::string& localizationID) {

@@ -11,7 +11,7 @@
 #include "catalogue/videos_data.h"
 #include "delivery/alert_manager.h"
 #include "delivery/episode_bundle_delete_service.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "localization/localization_data.h"
 #include "toolkit/scene/persistent_singleton.h"
 
@@ -34,9 +34,7 @@ void EpisodeBundleDownloadService::OnCreated() {
   _bundleDownloadService = Object().Add<BundleDownloadService>();
 }
 
-void EpisodeBundleDownloadService::OnStart() {
-  _bundleDownloadService->Init(_settings);
-}
+void EpisodeBundleDownloadService::OnStart() { _bundleDownloadService->Init(_settings); }
 
 void EpisodeBundleDownloadService::OnDestroyed() {
   if (Instance->Get() != this) return;

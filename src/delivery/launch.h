@@ -12,8 +12,8 @@
 #include <string>
 #include <utility>
 
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace delivery::Launch {
 

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/device.h"
+#include "engine/machine/device.h"
 #include "toolkit/device/internet_manager.h"
 #include "toolkit/device/native_bindings.h"
 
@@ -17,7 +17,7 @@ std::string ZelkCDNSettings::GetServerUrl() const {
 
 std::string ZelkCDNSettings::GetCdnDirectory() const {
   return GetServerUrl() + catalogue::ServerFolder(Device().appIdentifier, GetCdnPlatformFolder(),
-                                 toolkit::MyNativeBindings::GetBuildNumber());
+                                                  toolkit::MyNativeBindings::GetBuildNumber());
 }
 
 bool ZelkCDNSettings::IsEnoughStorage(float fileSizeMB) const {

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "catalogue/bundle_names.h"
-#include "engine/fields.h"
+#include "engine/scene/fields.h"
 
 namespace delivery {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <iterator>
 
-#include "engine/device.h"
-#include "engine/json.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
 #include "toolkit/device/platform.h"
 #include "toolkit/storage/web_content_requester.h"
 
@@ -73,7 +73,8 @@ void ABTestRequester::OnCreated() {
     AppPlatform platform;
     const char* name;
     bool isOn;
-  } testingPlatforms[] = {{AppPlatform::Android, "Android", _android}, {AppPlatform::IOS, "IOS", _ios},
+  } testingPlatforms[] = {{AppPlatform::Android, "Android", _android},
+                          {AppPlatform::IOS, "IOS", _ios},
                           {AppPlatform::Amazon, "Amazon", _amazon}};
   for (const auto& [platform, name, isOn] : testingPlatforms) {
     Log(std::string("AB Testing Platforms === [") + name + "]: " + (isOn ? "ON" : "OFF"));
@@ -93,8 +94,11 @@ void ABTestRequester::RequestABTest() {
   Log("request.BundleId: " + Device().appIdentifier + " request.Platform: " + platform);
   Json::List keys;
   for (const std::string& key : _activeTests->GetExperimentKeys()) keys.emplace_back(key);
-  Post(*this, _requestUrl, Json::Object{{"bundle_id", Device().appIdentifier}, {"platform", platform},
-                                        {"experiment_key", keys}, {"environment", "production"}});
+  Post(*this, _requestUrl,
+       Json::Object{{"bundle_id", Device().appIdentifier},
+                    {"platform", platform},
+                    {"experiment_key", keys},
+                    {"environment", "production"}});
 }
 
 void ABTestRequester::OnSuccess(std::string response) try {

@@ -16,7 +16,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "toolkit/storage/app_preferences.h"
 
 namespace engagement {
@@ -24,7 +24,7 @@ namespace engagement {
 using toolkit::AppStorageKey;
 
 struct ABTestPair {
-  std::string ExperimentKey;                               // what the server calls it
+  std::string ExperimentKey;                                  // what the server calls it
   AppStorageKey TestType = AppStorageKey::UnknownExperiment;  // where its variant is kept
   void Fields(engine::FieldList& f) { f("ExperimentKey", ExperimentKey)("TestType", TestType); }
 };

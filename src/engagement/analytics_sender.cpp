@@ -1,10 +1,10 @@
 #include "engagement/analytics_sender.h"
 
 #include "engagement/clock.h"
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/store.h"
-#include "engine/web.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
+#include "engine/scene/web.h"
 #include "toolkit/device/platform.h"
 #include "toolkit/device/screen_utils.h"
 #include "toolkit/scene/persistent_singleton.h"
@@ -17,7 +17,7 @@ static const Registered<AnalyticsSender> kAnalyticsSender("engagement/AnalyticsS
 
 constexpr double kSecondsBetweenTries = 30, kSecondsWithoutNetwork = 10;
 constexpr const char *kShelfHash = "shelf-hash",  // kept since the first answer about the maker's other apps
-                     *kFirstStartCompleted = "FirstStartCompleted";
+    *kFirstStartCompleted = "FirstStartCompleted";
 
 void AnalyticsSender::OnStart() {
   if (!toolkit::StaysForTheRun(*this, Instance)) return;

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/json.h"
-#include "engine/world.h"
+#include "engine/base/json.h"
+#include "engine/scene/world.h"
 
 namespace engagement {
 
@@ -35,7 +35,7 @@ class AnalyticsSender : public engine::Component {
   engine::Task<> ResendEvents();
   engine::Task<> SendEvent(AnalyticsEvent event);
 
-  std::string collector_;  // its address. Empty: nobody is told
+  std::string collector_;                // its address. Empty: nobody is told
   std::vector<AnalyticsEvent> s_events;  // that could not be sent
   bool firstInstall = false;
 };

@@ -5,8 +5,8 @@
 #include "catalogue/app_data_handler.h"
 #include "engagement/clock.h"
 #include "engagement/session_manager.h"
-#include "engine/log.h"
-#include "engine/tasks.h"
+#include "engine/base/log.h"
+#include "engine/scene/tasks.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/scene/constants.h"
 
@@ -42,10 +42,11 @@ std::string AnalyticsDataHandler::GetGameType(bool isStoryGame) { return isStory
 
 std::string AnalyticsDataHandler::GetAnalyticsSceneKey(const std::string& sceneName) {
   if (sceneName.starts_with("Game")) return "game_scene";
-  const std::pair<const char*, const char*> keys[] = {
-      {toolkit::Constants::s_mainMenu, "main_menu"},           {toolkit::Constants::s_videoPlayerScene, "video_player"},
-      {toolkit::Constants::s_storyPlayerScene, "story_player"}, {toolkit::Constants::s_shelfScene, "more_apps"},
-      {toolkit::Constants::s_forParentsScene, "for_parents"}};
+  const std::pair<const char*, const char*> keys[] = {{toolkit::Constants::s_mainMenu, "main_menu"},
+                                                      {toolkit::Constants::s_videoPlayerScene, "video_player"},
+                                                      {toolkit::Constants::s_storyPlayerScene, "story_player"},
+                                                      {toolkit::Constants::s_shelfScene, "more_apps"},
+                                                      {toolkit::Constants::s_forParentsScene, "for_parents"}};
   for (const auto& [scene, key] : keys)
     if (sceneName == scene) return key;
   return "";
@@ -147,7 +148,8 @@ void AnalyticsSetup::SendEvent(Text name, const Values& values) {
 void AnalyticsSetup::SendUserProperty() {
   SetAnalyticsProperty("analytics_version", *s_analyticsVersion);
   SetAnalyticsProperty("is_first_open", engagement::SessionManager::IsFirstLaunch() ? "true" : "false");
-  SetAnalyticsProperty("version_build_number", Device().appVersion + "(" + toolkit::MyNativeBindings::GetBuildNumber() + ")");
+  SetAnalyticsProperty("version_build_number",
+                       Device().appVersion + "(" + toolkit::MyNativeBindings::GetBuildNumber() + ")");
 }
 
 // ---- by itself

@@ -11,15 +11,15 @@
 
 #include "catalogue/item_type.h"
 #include "catalogue/page_type.h"
-#include "engine/device.h"
-#include "engine/world.h"
+#include "engine/machine/device.h"
+#include "engine/scene/world.h"
 
 namespace engagement {
 
 // How events name things.
 namespace AnalyticsDataHandler {
 using catalogue::ItemType;
-std::string GetItemID(const std::string& episode, ItemType itemType);                 // "ep12_red_kite", "vi12_red_kite"
+std::string GetItemID(const std::string& episode, ItemType itemType);  // "ep12_red_kite", "vi12_red_kite"
 std::string GetItemID(const std::string& episode, int gameIndex, ItemType itemType);  // of a game "ep12_red_kite_3"
 std::string HandleCategory(const std::string& category);
 std::string GetGameType(bool isStoryGame);

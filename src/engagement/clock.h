@@ -4,7 +4,7 @@
 #include <chrono>
 #include <ctime>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace engagement {
 

@@ -1,7 +1,7 @@
 #include "engagement/notification_controller.h"
 
-#include "engine/device.h"
-#include "engine/store.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
 #include "localization/languages.h"
 
 namespace engagement {
@@ -38,8 +38,12 @@ void NotificationController::ScheduleReminders() const {
 
 void NotificationController::ScheduleAndroidNotification(double secondsFromNow, double repeatSeconds,
                                                          const std::string& message) const {
-  ScheduleNotification({.channel = kChannel, .title = Translate(appTitleTermKey), .text = message,
-                        .smallIcon = "icon_grey", .largeIcon = "icon_large", .secondsFromNow = secondsFromNow,
+  ScheduleNotification({.channel = kChannel,
+                        .title = Translate(appTitleTermKey),
+                        .text = message,
+                        .smallIcon = "icon_grey",
+                        .largeIcon = "icon_large",
+                        .secondsFromNow = secondsFromNow,
                         .repeatSeconds = repeatSeconds});
 }
 

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace engagement {
 

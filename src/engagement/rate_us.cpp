@@ -5,10 +5,10 @@
 #include <string>
 
 #include "engagement/clock.h"
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/store.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
 #include "localization/languages.h"
 #include "toolkit/device/native_bindings.h"
 

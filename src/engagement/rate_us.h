@@ -2,8 +2,8 @@
 // is rating_popup_manager.h.
 #pragma once
 
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace engagement {
 

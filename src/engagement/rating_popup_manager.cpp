@@ -1,7 +1,7 @@
 #include "engagement/rating_popup_manager.h"
 
 #include "engagement/rate_us.h"
-#include "engine/store.h"
+#include "engine/machine/store.h"
 
 namespace engagement::RatingPopupManager {
 

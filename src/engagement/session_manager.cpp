@@ -1,7 +1,7 @@
 #include "engagement/session_manager.h"
 
 #include "engagement/clock.h"
-#include "engine/store.h"
+#include "engine/machine/store.h"
 #include "localization/localization_helper.h"
 
 namespace engagement {

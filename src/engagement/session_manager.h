@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace engagement {
 

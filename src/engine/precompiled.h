@@ -24,5 +24,5 @@
 #include <variant>
 #include <vector>
 
-#include "engine/log.h"
-#include "engine/math.h"
+#include "engine/base/log.h"
+#include "engine/base/math.h"

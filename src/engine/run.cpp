@@ -10,19 +10,19 @@
 #include <stdexcept>
 #include <thread>
 
-#include "engine/audio.h"
-#include "engine/camera.h"
-#include "engine/canvas.h"
-#include "engine/coming_pictures.h"
-#include "engine/device.h"
-#include "engine/draw.h"
-#include "engine/files.h"
-#include "engine/input.h"
-#include "engine/log.h"
-#include "engine/sprite.h"
-#include "engine/store.h"
-#include "engine/window.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/machine/window.h"
+#include "engine/pictures/draw.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/world.h"
+#include "engine/screen/canvas.h"
+#include "engine/screen/coming_pictures.h"
+#include "engine/screen/input.h"
 
 namespace engine {
 namespace {
@@ -34,10 +34,9 @@ PerRun<bool> g_quits;
 
 Key KeyFor(const std::string& name) {
   static const std::pair<const char*, Key> kKeys[] = {
-      {"Escape", Key::Back}, {"AC Back", Key::Back}, {"Left", Key::Left}, {"Right", Key::Right}, {"Up", Key::Up},
-      {"Down", Key::Down},   {"Return", Key::Submit},
-      {"D", Key::D},         {"E", Key::E},         {"F", Key::F},       {"Q", Key::Q},         {"R", Key::R},
-      {"W", Key::W}};
+      {"Escape", Key::Back}, {"AC Back", Key::Back},  {"Left", Key::Left}, {"Right", Key::Right}, {"Up", Key::Up},
+      {"Down", Key::Down},   {"Return", Key::Submit}, {"D", Key::D},       {"E", Key::E},         {"F", Key::F},
+      {"Q", Key::Q},         {"R", Key::R},           {"W", Key::W}};
   for (const auto& [known, key] : kKeys)
     if (name == known) return key;
   return Key::Count;
@@ -155,7 +154,8 @@ void DrawFrame(Painter& painter) {
 void Quit() { *g_quits = true; }
 
 static void PrintTrouble(LogLevel level, const std::string& line) {
-  if (level != LogLevel::Info) std::fprintf(stderr, "%s%s\n", level == LogLevel::Error ? "ERROR " : "warning ", line.c_str());
+  if (level != LogLevel::Info)
+    std::fprintf(stderr, "%s%s\n", level == LogLevel::Error ? "ERROR " : "warning ", line.c_str());
 }
 
 int Run(const RunSettings& settings, const std::function<void()>& begin) {
@@ -163,7 +163,9 @@ int Run(const RunSettings& settings, const std::function<void()>& begin) {
   if (!settings.printsNotes) quiet.emplace(&PrintTrouble);
   try {
     if (!HoldDataFolder()) throw std::runtime_error("The app is already running.");
-    Window window({.title = settings.title, .width = settings.width, .height = settings.height,
+    Window window({.title = settings.title,
+                   .width = settings.width,
+                   .height = settings.height,
                    .fullScreen = settings.fullScreen});
     double mostSeconds = settings.mostSeconds;
     if (window.IsOffScreen()) {

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/math.h"
+#include "engine/base/math.h"
 
 namespace engine {
 
@@ -15,7 +15,7 @@ struct RunSettings {
   // Without a display the app runs off screen, and keeps a picture of what it shows here every few seconds.
   std::string pictureFolder = "build/pictures";
   bool printsNotes = false;  // what Log tells, for developers; warnings and errors always
-  double mostSeconds = 0;  // 0: until it is closed; off screen, where nobody could do that, for half a minute
+  double mostSeconds = 0;    // 0: until it is closed; off screen, where nobody could do that, for half a minute
 };
 
 // `begin` is called with the new world, to load its first scene. Answers what main returns.

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/words.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/scene/world.h"
 #include "localization/localize.h"
 
 namespace localization {
@@ -25,7 +25,8 @@ const std::vector<ListedLanguage>& Listed() {
   static PerRun<std::vector<ListedLanguage>> languages;
   if (languages->empty()) {
     for (const Json& row : TextTable("languages").Items()) {
-      ListedLanguage one{{row["name"].Text(), row["code"].Text(), row["ownName"].Text()}, {}, row.FlagOr("disabled", false)};
+      ListedLanguage one{
+          {row["name"].Text(), row["code"].Text(), row["ownName"].Text()}, {}, row.FlagOr("disabled", false)};
       if (row.Has("otherNames"))
         for (const Json& name : row["otherNames"].Items()) one.otherNames.push_back(name.Text());
       languages->push_back(std::move(one));
@@ -47,7 +48,8 @@ const Language* FindLanguage(std::string nameOrCode) {
   for (;;) {
     for (const ListedLanguage& one : Listed()) {
       const auto isIt = [&](const std::string& name) { return IsSameName(name, nameOrCode); };
-      if (isIt(one.code) || isIt(one.name) || std::any_of(one.otherNames.begin(), one.otherNames.end(), isIt)) return &one;
+      if (isIt(one.code) || isIt(one.name) || std::any_of(one.otherNames.begin(), one.otherNames.end(), isIt))
+        return &one;
     }
     const auto region = nameOrCode.find_last_of("-_");  // "de-AT"
     if (region == std::string::npos) return nullptr;
@@ -116,8 +118,6 @@ const Json& TextTable(const std::string& name) {
   return table->second;
 }
 
-std::string InCurrentLanguage(const Json& texts) {
-  return texts.TextOr(Languages::Current().code, texts["en"].Text());
-}
+std::string InCurrentLanguage(const Json& texts) { return texts.TextOr(Languages::Current().code, texts["en"].Text()); }
 
 }  // namespace localization

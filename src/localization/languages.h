@@ -15,7 +15,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace localization {
 
@@ -33,11 +33,11 @@ struct LocalizedString {
 
 namespace Languages {
 
-std::vector<Language> All();            // in order, without the disabled ones
-const Language& Current();              // English at first
+std::vector<Language> All();                     // in order, without the disabled ones
+const Language& Current();                       // English at first
 bool SetCurrent(const std::string& nameOrCode);  // an unknown one changes nothing, but for a line in the log
 std::string CodeOf(const std::string& name);     // empty when it is unknown
-std::string OfDevice();  // the name of one of these, or "SerboCroatian", "Unknown"
+std::string OfDevice();                          // the name of one of these, or "SerboCroatian", "Unknown"
 
 // In the given language, else the current one. English where a language lacks it; empty when nobody knows the term.
 std::string Translate(const std::string& term, const std::string& code = "");

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/controls.h"
-#include "engine/world.h"
+#include "engine/scene/world.h"
+#include "engine/screen/controls.h"
 
 namespace localization {
 

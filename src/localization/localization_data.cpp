@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/store.h"
+#include "engine/machine/store.h"
 
 namespace localization::LocalizationData {
 

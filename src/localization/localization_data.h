@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/fields.h"
-#include "engine/world.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 
 namespace localization {
 

@@ -1,7 +1,7 @@
 #include "localization/localization_helper.h"
 
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/log.h"
+#include "engine/machine/store.h"
 #include "localization/languages_selector.h"
 #include "localization/localization_data.h"
 

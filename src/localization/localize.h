@@ -3,7 +3,7 @@
 //   "Label": {}, "localization/Localize": {"term": "language-offer/question"}
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace localization {
 
@@ -17,7 +17,7 @@ class Localize : public engine::Component {
   void FollowLanguage();  // after a change of the app's language
 
   std::string term;
-  std::string fontTerm;  // its translation is the name of a face: "Child" or "Page"
+  std::string fontTerm;              // its translation is the name of a face: "Child" or "Page"
   bool localizesWhenCreated = true;  // no: it waits for the first LocalizeNow
   bool alwaysForces = false;         // at every activation
   bool inDeviceLanguage = false;     // whatever the app's language is

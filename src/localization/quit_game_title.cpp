@@ -20,8 +20,6 @@ void QuitGameTitle::OnStart() {
   ShowText(*label, GetDefaultLanguageQuitTitle(), language.code == "ar" || language.code == "he");
 }
 
-std::string QuitGameTitle::GetDefaultLanguageQuitTitle() {
-  return InCurrentLanguage(TextTable("quit-game"));
-}
+std::string QuitGameTitle::GetDefaultLanguageQuitTitle() { return InCurrentLanguage(TextTable("quit-game")); }
 
 }  // namespace localization

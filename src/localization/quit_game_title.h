@@ -1,7 +1,7 @@
 // The question of the pop-up before the app is left, in the language in which the pop-up is made.
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace localization {
 

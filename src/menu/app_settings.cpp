@@ -1,5 +1,5 @@
 // Stands in the main menu's scene: from there on, the log no longer tells each access to a small setting.
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "toolkit/storage/app_preferences.h"
 
 namespace menu {

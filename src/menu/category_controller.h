@@ -8,7 +8,7 @@
 
 #include "catalogue/app_data_handler.h"
 #include "catalogue/page_type.h"
-#include "engine/scene_file.h"
+#include "engine/scene/scene_file.h"
 #include "localization/localize.h"
 #include "menu/background_input_handler.h"
 #include "menu/menu_item.h"
@@ -38,7 +38,7 @@ class CategoryController : public engine::Component {
   engine::Task<> InstantiateGameCategoryItems(catalogue::GamesCategory category, catalogue::PageType pageType);
 
   void UpdateChildStatus();
-  void UpdateChildOrder();  // by what has changed since the row was made; once in its life
+  void UpdateChildOrder();                    // by what has changed since the row was made; once in its life
   engine::Task<> LoadItemsCoverOfCategory();  // one after the other, until they are unloaded
   void UnloadItemsCoverOfCategory();
 

@@ -2,8 +2,8 @@
 // steps aside at the lower end of the page.
 #pragma once
 
-#include "engine/controls.h"
-#include "engine/world.h"
+#include "engine/scene/world.h"
+#include "engine/screen/controls.h"
 #include "parents/shelf_canvas_controller.h"
 
 namespace menu {

@@ -73,10 +73,9 @@ void LoadingScreenController::SetHidden() {
 
 void LoadingScreenController::ShowLoadingScreen(bool isSlowFakeLoading) {
   using delivery::BundleDownloadService;
-  for (const auto& [event, handler] : {std::pair(&*BundleDownloadService::OnDownloadInterrupted,
-                                                 &LoadingScreenController::OnDownloadInterrupted),
-                                       std::pair(&*BundleDownloadService::OnRetryDownloadProcessed,
-                                                 &LoadingScreenController::OnDownloadRetry)}) {
+  for (const auto& [event, handler] :
+       {std::pair(&*BundleDownloadService::OnDownloadInterrupted, &LoadingScreenController::OnDownloadInterrupted),
+        std::pair(&*BundleDownloadService::OnRetryDownloadProcessed, &LoadingScreenController::OnDownloadRetry)}) {
     event->Remove(this, handler);  // it may be shown already
     event->Add(this, handler);
   }
@@ -140,10 +139,8 @@ Tween LoadingScreenController::MoveBarTo(float value, float seconds) {
 void LoadingScreenController::RunFirstPart() {
   MoveBarTo(s_fistFakePartEndValue, _isSlowFakeLoading ? s_fistPartSlowFakeDuration : s_fistPartFastFakeDuration)
       .Then({this, [this] {
-               if (_realProgress >= 1)
-                 FillUp();
-               else
-                 RunSecondPart();
+               if (_realProgress >= 1) FillUp();
+               else RunSecondPart();
              }});
 }
 
@@ -154,7 +151,9 @@ Task<> LoadingScreenController::RunSecondPart() {
   FillUp();
 }
 
-void LoadingScreenController::FillUp() { MoveBarTo(1, kFillUpSeconds).Then({this, [this] { End(); }}); }
+void LoadingScreenController::FillUp() {
+  MoveBarTo(1, kFillUpSeconds).Then({this, [this] { End(); }});
+}
 
 Task<> LoadingScreenController::End() {
   _characterAnimation->StopRunning();
@@ -173,10 +172,8 @@ void LoadingScreenController::OnDownloadInterrupted() {
 void LoadingScreenController::OnDownloadRetry() {
   _characterAnimation->StartRunning();
   _cancellationTokenSource.Cancel(), _cancellationTokenSource.Renew();
-  if (_fakingSecondPart)
-    RunSecondPart();
-  else
-    RunFirstPart();
+  if (_fakingSecondPart) RunSecondPart();
+  else RunFirstPart();
 }
 
 }  // namespace menu

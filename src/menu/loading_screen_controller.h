@@ -12,9 +12,9 @@
 
 #include <optional>
 
-#include "engine/canvas_items.h"
-#include "engine/figure_actor.h"
-#include "engine/world.h"
+#include "engine/scene/world.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
 
 namespace menu {
 

@@ -1,8 +1,8 @@
 #include "menu/localization_pop_up.h"
 
-#include "engine/log.h"
-#include "engine/store.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
+#include "engine/machine/store.h"
 #include "localization/languages.h"
 #include "localization/localization_data.h"
 #include "localization/localization_helper.h"
@@ -14,8 +14,7 @@ namespace menu {
 using namespace engine;
 
 static const Registered<LocalizationPopUpView> kLocalizationPopUpView("menu/LocalizationPopUpView");
-static const Registered<LocalizationPopUpController> kLocalizationPopUpController(
-    "menu/LocalizationPopUpController");
+static const Registered<LocalizationPopUpController> kLocalizationPopUpController("menu/LocalizationPopUpController");
 
 // ---- whether to ask
 

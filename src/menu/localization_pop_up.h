@@ -6,8 +6,8 @@
 // An answer is kept for this device language, so that it is asked once. Closing it keeps nothing.
 #pragma once
 
-#include "engine/controls.h"
-#include "engine/world.h"
+#include "engine/scene/world.h"
+#include "engine/screen/controls.h"
 #include "toolkit/screen/modal_panel.h"
 
 namespace menu {
@@ -28,7 +28,7 @@ class LocalizationPopUpView : public toolkit::ModalPanel {
 
 class LocalizationPopUpController : public engine::Component {
  public:
-  static inline engine::PerRun<engine::Callback<>> OnAcceptButtonClicked;  // once it is hidden after an accept
+  static inline engine::PerRun<engine::Callback<>> OnAcceptButtonClicked;   // once it is hidden after an accept
   static inline engine::PerRun<engine::Callback<>> OnPopUpActivatedAction;  // as it starts to show
   static inline engine::PerRun<engine::Callback<>> OnPopUpClosedAction;     // as it starts to hide
   static inline engine::PerRun<bool> s_shownInThisSession{false};

@@ -1,7 +1,7 @@
 #include "menu/main_menu_content_manager.h"
 
-#include "engine/device.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
 #include "localization/localization_helper.h"
 #include "menu/loading_screen_controller.h"
 #include "menu/localization_pop_up.h"

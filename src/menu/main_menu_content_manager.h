@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace menu {
 

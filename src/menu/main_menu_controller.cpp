@@ -8,8 +8,8 @@
 #include "catalogue/videos_data.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/analytics_setup.h"
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "localization/localization_helper.h"
 #include "menu/players/story_page.h"
 #include "menu/ui_buttons.h"
@@ -90,7 +90,8 @@ void MainMenuController::CheckNewScrollPositions() {  // what the last run has l
 }
 
 void MainMenuController::SetupButtons() {
-  for (const auto& tab : topRowManager->GetPageButtons()) tab->ClickAction = {this, [this, tab] { OnPageButtonPressed(tab); }};
+  for (const auto& tab : topRowManager->GetPageButtons())
+    tab->ClickAction = {this, [this, tab] { OnPageButtonPressed(tab); }};
   topRowManager->GetParentsButton()->ClickAction = {this, &MainMenuController::ForParentsButtonPressed};
   ShelfCanvasController::OnShelfButtonClicked->Add(this, &MainMenuController::OnShelfButtonClicked);
   ShelfCanvasController::OnShelfParentalGateOpened->Add({this, &AnalyticsSetup::SendEventOnShelfParentalGateOpened});
@@ -126,7 +127,8 @@ void MainMenuController::OnDestroyed() { minigame::MultiTouchManager::EnableMult
 
 Task<> MainMenuController::HandleInitPage() {
   const PageType page = *s_currentPage == PageType::None ? PageType::Games : *s_currentPage;
-  for (const auto& tab : topRowManager->GetPageButtons()) tab->pageType == page ? tab->SetPressed(0) : tab->SetNormal(0);
+  for (const auto& tab : topRowManager->GetPageButtons())
+    tab->pageType == page ? tab->SetPressed(0) : tab->SetNormal(0);
   co_await SetActivePage(page);
 }
 
@@ -202,7 +204,8 @@ void MainMenuController::ForParentsButtonPressed() {
   touchBlocked = *MenuItem::s_touchBlocked = true;  // a finger may lie on a card already
   PlayClickSound();
   const Callback<> refused(this, &MainMenuController::FreeTouches);
-  if (const auto downloads = *EpisodeBundleDownloadService::Instance) DownloadedContentMenu::UpdateDownloadedContent(downloads);
+  if (const auto downloads = *EpisodeBundleDownloadService::Instance)
+    DownloadedContentMenu::UpdateDownloadedContent(downloads);
   const auto gate = *parents::ParentalGateMath::instance;
   if (!gate) return refused();
   gate->Show({this, &MainMenuController::OpenParentsArea}, refused, true);

@@ -5,7 +5,7 @@
 #include "delivery/bundle_pack.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/analytics_setup.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "menu/ui_buttons.h"
 #include "toolkit/device/internet_manager.h"
 #include "toolkit/scene/scene_transition.h"
@@ -20,7 +20,7 @@ using State = MenuItem::MenuItemState;
 
 static const Registered<MenuItem> kMenuItem("menu/MenuItem");
 
-constexpr float kTapPause = 0.2f;                // seconds in which a second tap does not count
+constexpr float kTapPause = 0.2f;  // seconds in which a second tap does not count
 constexpr float kSecondsUntilARetryIsUnderWay = 2;
 
 static EpisodeBundleDownloadService& Downloads() { return **EpisodeBundleDownloadService::Instance; }
@@ -39,8 +39,8 @@ void MenuItem::Init(bool, std::string category, std::string episode, ItemType it
   isReady_ = true;
   _centerIcon->Setup(_itemPresenceToken.Token());
   _multiDownloadIcon->Setup(_itemPresenceToken.Token(), {this, [this] {
-                                                             if (!IsSomethingOpening()) OnClickAction(false);
-                                                           }});
+                                                           if (!IsSomethingOpening()) OnClickAction(false);
+                                                         }});
   itemKey_ = MenuItemUtils::GetItemKey(_menuItemData);
   BundleDownloadService::OnRetryDownloadProcessed->Add(this, &MenuItem::OnDownloadRetryProcessed);
   BundleDownloadService::OnDownloadInterrupted->Add(this, &MenuItem::OnDownloadInterrupted);
@@ -123,9 +123,7 @@ void MenuItem::OnClickAction(bool isMainIconClicked) {
   const State before = _currentState;
   if (before != State::Downloading) DefineMenuItemState(true);
   switch (_currentState) {
-    case State::Downloading:
-      PlayClick();
-      return Log("ALREADY DOWNLOADING OR IN QUEUE, state: Downloading");
+    case State::Downloading: PlayClick(); return Log("ALREADY DOWNLOADING OR IN QUEUE, state: Downloading");
     case State::ToDownload:
       if (!toolkit::InternetManager::IsInternetWorking()) {
         PlayClick();

@@ -19,7 +19,8 @@ class MenuItem : public engine::Component {
  public:
   enum class MenuItemState { ToDownload, Downloading, RecentlyCompleted, Completed, ToPlay, None };
 
-  static inline engine::PerRun<bool> s_touchBlocked{false};  // cards and tabs take no taps; the sixth press on a card ends that
+  static inline engine::PerRun<bool> s_touchBlocked{
+      false};  // cards and tabs take no taps; the sixth press on a card ends that
   static void BlockTouchOnMenuItems(bool status) { *s_touchBlocked = status; }
   static bool IsSomethingOpening();
 
@@ -27,7 +28,8 @@ class MenuItem : public engine::Component {
   void OnDestroyed() override;
 
   // Without a category it is a recommendation, and loads its cover by itself.
-  void Init(bool preOrLastItemInCategory, std::string category, std::string episode, catalogue::ItemType itemType, int gameIndex);
+  void Init(bool preOrLastItemInCategory, std::string category, std::string episode, catalogue::ItemType itemType,
+            int gameIndex);
   void DefineMenuItemState(bool withAnimation);  // looks anew, and shows what it has found
   void OnClickAction(bool isMainIconClicked);    // false: on the download badge, which fetches without opening
 
@@ -76,8 +78,8 @@ class MenuItem : public engine::Component {
   catalogue::MenuItemData _menuItemData;
   std::string itemKey_;
   MenuItemState _currentState = MenuItemState::None;
-  bool isReady_ = false;                     // Init has been called
-  engine::CancelSource _itemPresenceToken;   // for what may go on longer than this card
+  bool isReady_ = false;                    // Init has been called
+  engine::CancelSource _itemPresenceToken;  // for what may go on longer than this card
 
   bool _isOnDevice = false;  // as of the last look
   bool _touchItemBlocked = false, _onDownloadInterrupted = false;

@@ -1,7 +1,7 @@
 #include "menu/menu_item_input_handler.h"
 
 #include "delivery/episode_bundle_download_service.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "menu/menu_item.h"
 
 namespace menu {
@@ -40,7 +40,8 @@ void MenuItemInputHandler::OnPointerDown(Pointer& pointer) {
 void MenuItemInputHandler::OnPointerUp(Pointer& pointer) {
   if (!isPressed || pointer.id != pressFinger_) return;
   Release();
-  if (!MenuItem::IsSomethingOpening() && !pointer.isTakenAway) menuItem->OnClickAction(true);  // another finger may have been quicker
+  if (!MenuItem::IsSomethingOpening() && !pointer.isTakenAway)
+    menuItem->OnClickAction(true);  // another finger may have been quicker
 }
 
 void MenuItemInputHandler::OnDrag(Pointer& pointer) {

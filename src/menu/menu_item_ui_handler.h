@@ -1,7 +1,7 @@
 // How a card of the menu looks: its cover, its frame, and what a finger does to it.
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 #include "menu/menu_item_utils.h"
 
 namespace menu {

@@ -5,7 +5,7 @@
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
 #include "delivery/episode_bundle_download_service.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "menu/end_screens/final_screens.h"
 #include "menu/end_screens/game_scene_actions.h"
 #include "menu/menu_item.h"
@@ -74,7 +74,8 @@ static Task<> LoadPackScene(MenuItemData item) {
       break;
   }
   if (scene.empty()) co_return launch.Cancel();
-  co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(scene, kTransitionSeconds, Colour{0, 0, 0, 1});
+  co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(scene, kTransitionSeconds,
+                                                                              Colour{0, 0, 0, 1});
   Log("[MenuItemUtils]: LOADING PACK SCENE ENDED");
   *s_packSceneInLoading = false;
   if (World::Now().ActiveScene() != scene) launch.Cancel();  // it could not be loaded: we are still here

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "catalogue/menu_item_data.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace menu {
 
@@ -30,7 +30,8 @@ inline void SetPackSceneLoadingStatus(bool isLoading) { *s_packSceneInLoading = 
 // Once a pack is loaded. It waits for the loading screen, if that was shown. Nothing opens when another item has been
 // chosen since, or when nobody asked for it. From the end screen of a game it takes leave of that first.
 using Shown = std::optional<engine::Completion<bool>>;
-engine::Task<> ActionWhenPackLoaded(catalogue::MenuItemData item, Shown downloadCompletionSource, bool tryLaunchPackScene);
+engine::Task<> ActionWhenPackLoaded(catalogue::MenuItemData item, Shown downloadCompletionSource,
+                                    bool tryLaunchPackScene);
 engine::Task<> ActionOnPackLoadFailed(engine::Ref<MenuItem> menuItem);  // whose card it was; may be none
 
 }  // namespace MenuItemUtils

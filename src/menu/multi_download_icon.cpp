@@ -60,10 +60,8 @@ void MultiDownloadIcon::RunFromCentre(Ref<Image> arrow) {
 void MultiDownloadIcon::RunLeg(Ref<Image> arrow, Box from, Box to, void (MultiDownloadIcon::*next)(Ref<Image>)) {
   arrow->part = from;
   PartTo(arrow, to, _duration).Ease(Ease::Linear).Then({this, [this, arrow, next] {
-                                                          if (_isStopRequested)
-                                                            _isBusy = false;
-                                                          else
-                                                            (this->*next)(arrow);
+                                                          if (_isStopRequested) _isBusy = false;
+                                                          else (this->*next)(arrow);
                                                         }});
 }
 

@@ -2,7 +2,7 @@
 // check mark says that all is there.
 #pragma once
 
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 
 namespace menu {
 

@@ -4,8 +4,8 @@
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
 #include "delivery/episode_bundle_download_service.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/log.h"
+#include "engine/machine/store.h"
 #include "menu/custom_pointer_down.h"
 #include "menu/main_menu_controller.h"
 #include "toolkit/scene/deep_link.h"
@@ -131,8 +131,7 @@ void PageController::SetPageScrollPosition() {
   LayOutNow(_content->Object());
   if (std::exchange(*toolkit::ProcessDeepLinkMngr::s_isDeeplinkActivated, false))
     ScrollRectCentering::CenterCategory("games_popular");
-  else
-    _verticalScrollRect->SetVerticalPlace(GetVerticalScrollPosition(pageType));  // its bar follows
+  else _verticalScrollRect->SetVerticalPlace(GetVerticalScrollPosition(pageType));  // its bar follows
 }
 
 void ScrollRectCentering::CenterCategory(const std::string& categoryKey) {

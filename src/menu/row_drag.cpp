@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 
 namespace menu {
 

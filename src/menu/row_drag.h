@@ -2,8 +2,8 @@
 // up and down, whichever way they go at first. One finger drags; others wait until it is up.
 #pragma once
 
-#include "engine/controls.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/controls.h"
 
 namespace menu {
 

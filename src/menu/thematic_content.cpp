@@ -1,7 +1,7 @@
 #include "menu/thematic_content.h"
 
-#include "engine/canvas_items.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/screen/canvas_items.h"
 #include "menu/thematic_pop_up.h"
 #include "toolkit/scene/persistent_singleton.h"
 

@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/pictures.h"
-#include "engine/sound.h"
-#include "engine/tweens.h"
-#include "engine/world.h"
+#include "engine/machine/sound.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/tweens.h"
+#include "engine/scene/world.h"
 
 namespace engine {
 class Image;

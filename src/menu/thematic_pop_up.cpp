@@ -1,7 +1,7 @@
 #include "menu/thematic_pop_up.h"
 
-#include "engine/audio.h"
-#include "engine/store.h"
+#include "engine/machine/store.h"
+#include "engine/scene/audio.h"
 #include "localization/localization_helper.h"
 
 namespace menu {

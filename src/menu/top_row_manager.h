@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "catalogue/page_type.h"
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 
 namespace menu {
 
@@ -29,8 +29,8 @@ class PageButton : public engine::Component {
   }
 
   engine::Ref<engine::Button> _button;
-  engine::Ref<engine::Image> _textImage;   // its label as a picture; may be none
-  engine::Ref<engine::Label> _textTitle;   // its label as text
+  engine::Ref<engine::Image> _textImage;  // its label as a picture; may be none
+  engine::Ref<engine::Label> _textTitle;  // its label as text
   engine::Ref<engine::Image> pressedStateImage, normalStateImage, pressedBack;
   engine::Colour textPressedColor;
   engine::PictureRef blackThemePressedSprite;  // the pressed picture without a season
@@ -56,7 +56,7 @@ class TopRowManager : public engine::Component {
   void OnStart() override;
 
   const std::vector<engine::Ref<PageButton>>& GetPageButtons() const { return pageButtons; }  // videos, games, stories
-  const engine::Ref<PageButton>& GetPageButton(catalogue::PageType pageType) const;  // of videos for None
+  const engine::Ref<PageButton>& GetPageButton(catalogue::PageType pageType) const;           // of videos for None
   const engine::Ref<ForParentsButton>& GetParentsButton() const { return _forParentsButton; }
   void SetButtonPressed(catalogue::PageType pageType, float duration) { GetPageButton(pageType)->SetPressed(duration); }
   void SetButtonNormal(catalogue::PageType pageType, float duration) { GetPageButton(pageType)->SetNormal(duration); }

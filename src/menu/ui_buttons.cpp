@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "menu/thematic_content.h"
 #include "parents/settings_controller.h"
 #include "toolkit/scene/persistent_singleton.h"

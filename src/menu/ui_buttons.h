@@ -11,9 +11,9 @@
 
 #include <utility>
 
-#include "engine/audio.h"
-#include "engine/controls.h"
-#include "engine/world.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/world.h"
+#include "engine/screen/controls.h"
 
 namespace menu {
 

@@ -5,9 +5,9 @@
 #include <fstream>
 #include <iterator>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 
 namespace minigame::ActionsUtils {
 namespace {
@@ -87,8 +87,8 @@ Routine MoveOverSeconds(Ref<SceneObject> objectToMove, Vec3 end, float seconds) 
 
 Routine MoveOverSecondsByRectTransform(Ref<SceneObject> objectToMove, Vec2 end, float seconds) {
   return ChangeOver(
-      objectToMove->Get<Rectangle>(), end, seconds, WaitFor::EndOfFrame,
-      [](Rectangle& r) { return r.AnchoredPlace(); }, [](Rectangle& r, Vec2 place) { r.SetAnchoredPlace(place); });
+      objectToMove->Get<Rectangle>(), end, seconds, WaitFor::EndOfFrame, [](Rectangle& r) { return r.AnchoredPlace(); },
+      [](Rectangle& r, Vec2 place) { r.SetAnchoredPlace(place); });
 }
 
 Routine ScaleOverSeconds(Ref<SceneObject> objectToScale, Vec2 scaleTo, float seconds) {
@@ -103,11 +103,15 @@ Routine RotateOverSeconds(Ref<SceneObject> objectToRotate, float z, float second
       [](SceneObject& o, Turn turn) { o.SetLocalAngle(turn.degrees); });
 }
 
-Routine ChangeColorOverTime(Ref<CanvasItem> image, Colour end, float duration) { return TintOver(image, end, duration); }
+Routine ChangeColorOverTime(Ref<CanvasItem> image, Colour end, float duration) {
+  return TintOver(image, end, duration);
+}
 Routine ChangeColorOverTime(Ref<SceneObject> object, Colour end, float duration) {
   return TintOver(object->Get<Sprite>(), end, duration);
 }
-Routine FadeOverTime(Ref<CanvasItem> image, float opacity, float duration) { return FadeOver(image, opacity, duration); }
+Routine FadeOverTime(Ref<CanvasItem> image, float opacity, float duration) {
+  return FadeOver(image, opacity, duration);
+}
 Routine FadeOverTime(Ref<Sprite> sprite, float opacity, float duration) { return FadeOver(sprite, opacity, duration); }
 Routine FadeOverTime(Ref<SceneObject> object, float opacity, float duration) {
   return FadeOver(object->Get<Sprite>(), opacity, duration);

@@ -4,19 +4,19 @@
 //   Run(ActionsUtils::MoveOverSeconds(boat, harbour, 1.5f));
 //   co_await ActionsUtils::MoveOverSeconds(boat, harbour, 1.5f);           // inside another routine
 //
-// Tweens (engine/tweens.h) do the same with an ease and without a component. What is different here: progress is even,
+// Tweens (engine/scene/tweens.h) do the same with an ease and without a component. What is different here: progress is even,
 // the first step happens at once, and all ends when the component's object is switched off.
 #pragma once
 
 #include <string>
 #include <vector>
 
-#include "engine/animator.h"
-#include "engine/canvas.h"
-#include "engine/pictures.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/pictures/pictures.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/canvas.h"
 
 namespace minigame {
 using namespace engine;
@@ -61,9 +61,11 @@ inline float AnimationTime(Ref<Animator> animator, const std::string& animationN
   return animator ? animator->ClipSeconds(animationName) : 0;
 }
 std::vector<Ref<SceneObject>> ChildrenOfSceneobject(Ref<SceneObject> obj);
-inline std::vector<Ref<SceneObject>> GetChildrenOfSceneobject(Ref<SceneObject> obj) { return ChildrenOfSceneobject(obj); }
+inline std::vector<Ref<SceneObject>> GetChildrenOfSceneobject(Ref<SceneObject> obj) {
+  return ChildrenOfSceneobject(obj);
+}
 bool IsObjectInCollider(Ref<SceneObject> obj, Ref<SceneObject> colliderObject);  // its middle; never in one that is off
-void LoadScene(const std::string& nameOfScene);  // without a transition
+void LoadScene(const std::string& nameOfScene);                                  // without a transition
 PictureRef LoadPNG(const std::string& filePath);  // a file on the device; none when there is none. Named like it
 template <class T>
 std::vector<T>& ShuffleList(std::vector<T>& list) {

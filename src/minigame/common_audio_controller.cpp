@@ -1,7 +1,7 @@
 #include "minigame/common_audio_controller.h"
 
-#include "engine/log.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 namespace {

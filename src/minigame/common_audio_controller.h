@@ -1,9 +1,9 @@
 // Plays a clip now or a little later. Anybody can call it; the later ones belong to the scene's controller and end with it.
 #pragma once
 
-#include "engine/audio.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 using namespace engine;

@@ -4,10 +4,10 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/camera.h"
-#include "engine/figure_actor.h"
-#include "engine/particle_sprite.h"
-#include "engine/tweens.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/tweens.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace minigame {
@@ -28,7 +28,8 @@ void StepIntoView(const Actor& hero) {
   const float reach = kReach * std::abs(far->x - near->x);
   const float fromMiddle = (near->x + far->x) / 2 - camera->Object().Position().x;
   const float outside = std::abs(fromMiddle) + reach - camera->HalfView().x;
-  if (outside > 0 && outside < reach) MoveBy(hero.Object(), {std::copysign(outside, -fromMiddle), 0}, 0.4f).Ease(Ease::OutSine);
+  if (outside > 0 && outside < reach)
+    MoveBy(hero.Object(), {std::copysign(outside, -fromMiddle), 0}, 0.4f).Ease(Ease::OutSine);
 }
 
 void ThrowConfetti() {
@@ -72,7 +73,8 @@ void CommonGameClass::LookCloser(Vec2 place) {
   const auto camera = Camera::Main();
   const float size = camera->size;
   const Vec2 from = camera->Object().Position().XY(), room = camera->HalfView() * (1 - kCloseSize / size);
-  const Vec2 way = place - from, to = from + Vec2{std::clamp(way.x, -room.x, room.x), std::clamp(way.y, -room.y, room.y)};
+  const Vec2 way = place - from,
+             to = from + Vec2{std::clamp(way.x, -room.x, room.x), std::clamp(way.y, -room.y, room.y)};
   const auto comeNearer = [=](float part) {
     camera->size = Lerp(size, kCloseSize, part);
     camera->Object().SetPosition(Lerp(from, to, part));

@@ -17,8 +17,8 @@
 // When its scene starts: the start event, StartGame, then Introduction up to its first wait, all in one go.
 #pragma once
 
-#include "engine/scene.h"
-#include "engine/tasks.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/tasks.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
 

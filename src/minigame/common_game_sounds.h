@@ -1,7 +1,7 @@
 // The sounds that all games have in common: a data asset.
 #pragma once
 
-#include "engine/audio.h"
+#include "engine/scene/audio.h"
 
 namespace minigame {
 using namespace engine;

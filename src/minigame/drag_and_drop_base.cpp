@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/common_audio_controller.h"
 #include "minigame/draggable_pieces.h"
@@ -104,8 +104,7 @@ void DragAndDropBase::LetGo() {
   const auto check = settings->installationCheck;
   if (check == InstallationCheck::OnTouchRelease || check == InstallationCheck::Both)
     CheckForInstallationWhenMouseRelease(touchedDraggableElement, slots);
-  else
-    ReturnToInitPosition(touchedDraggableElement, false);
+  else ReturnToInitPosition(touchedDraggableElement, false);
   CustomActionWhenPointerUp();
   touchedObject = nullptr;
   touchedDraggableElement = nullptr;
@@ -114,8 +113,8 @@ void DragAndDropBase::LetGo() {
 // Fingers that were switched off in the middle of a drag never tell their end. No element is to hang in the air for it.
 void DragAndDropBase::OnUpdate() {
   constexpr int kFingers = 10;  // the mouse has greater numbers
-  if (touchedObject && finger_ < kFingers && std::ranges::find(Input::Now().Touches(), finger_, &Touch::id) ==
-                                                 Input::Now().Touches().end())
+  if (touchedObject && finger_ < kFingers &&
+      std::ranges::find(Input::Now().Touches(), finger_, &Touch::id) == Input::Now().Touches().end())
     LetGo();
 }
 
@@ -210,8 +209,8 @@ void DragAndDropBase::OnObjectPutInPlace(Ref<CommonDraggableElement> item, Ref<S
 void DragAndDropBase::MoveSingleItem(Ref<CommonDraggableElement> item, Vec3 position, float rotation, float scale) {
   const PutInPlaceAnimationSettings& put = settings->putInPlace;
   const bool jumps = put.putAnimation == PutAnimation::JumpMove;
-  const float seconds = jumps ? put.jumpMoveSettings.duration
-                              : MoveSeconds(put.linearMoveSettings, item->Object().Position(), position);
+  const float seconds =
+      jumps ? put.jumpMoveSettings.duration : MoveSeconds(put.linearMoveSettings, item->Object().Position(), position);
   const bool sameTime = put.useMoveDurationForScalingAndRotating, scalesLast = put.scaleWhenFinalPositionReached;
   const auto lieDown = [=, this] {
     if (settings->putInPlace.autoChangeSortingOrder) item->SetObjectLayerWhenPutInPlaceState();
@@ -240,8 +239,7 @@ void DragAndDropBase::ScaleObjectWhenPutInPlace(Ref<CommonDraggableElement> item
   const ScalingAnimationSettings& scaling = settings->putInPlace.scaling;
   if (scaling.useIntermediateScale)
     item->AnimateScalingWithIntermediateValue(scaling.scaleReductionFactor, scale, duration);
-  else
-    item->Scale(scale, duration, Ease::Default);
+  else item->Scale(scale, duration, Ease::Default);
 }
 
 void DragAndDropBase::RotateToFinalValue(Ref<CommonDraggableElement> item, float rotation) {
@@ -261,10 +259,8 @@ void DragAndDropBase::ReturnToInitPosition(Ref<CommonDraggableElement> item, boo
   PlaySound(settings->dragAndDropBaseAudio.releasedSound);
   item->SetObjectLayerWhenMovingByScript();
   const auto when = settings->returnBack.returnCase;
-  if (when == ReturnCase::WhenNotInstalled || (when == ReturnCase::OnlyWhenWrong && wrongCase))
-    FlyHome(item);
-  else
-    Settle(*item);
+  if (when == ReturnCase::WhenNotInstalled || (when == ReturnCase::OnlyWhenWrong && wrongCase)) FlyHome(item);
+  else Settle(*item);
 }
 
 void DragAndDropBase::FlyHome(Ref<CommonDraggableElement> item) {

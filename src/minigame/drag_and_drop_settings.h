@@ -5,9 +5,9 @@
 // Seconds, world units, and scales as factors.
 #pragma once
 
-#include "engine/audio.h"
-#include "engine/fields.h"
-#include "engine/tweens.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/tweens.h"
 
 namespace minigame::CommonDragAndDropSystem {
 using namespace engine;
@@ -84,7 +84,7 @@ struct PutInPlaceAnimationSettings {
   LinearMoveSettings linearMoveSettings{true, Ease::Linear};
   JumpMoveSettings jumpMoveSettings;
   bool useMoveDurationForScalingAndRotating = false;
-  bool scaleWhenFinalPositionReached = true;  // else while it moves
+  bool scaleWhenFinalPositionReached = true;               // else while it moves
   ScalingAnimationSettings scaling{{0.2f, Ease::Linear}};  // the ease is that of combined pieces in flight
   RotationAnimationSettings rotating{{0.2f, Ease::Linear}};
   // With a final transform the element takes these from it, not from the slot:
@@ -128,8 +128,8 @@ struct CommonDragAndDropSettings {
   InstallationCheck installationCheck = InstallationCheck::Both;
   bool blockItemsWhenInstalled = true;
   // How near is near enough, as parts of the distance from the middle of a slot to its corner:
-  float autoInstallFactor = 0.1f;    // while it is dragged
-  float onMouseReleaseFactor = 1;    // when it is let go; for SlotObjects
+  float autoInstallFactor = 0.1f;  // while it is dragged
+  float onMouseReleaseFactor = 1;  // when it is let go; for SlotObjects
   TouchAnimationSettings touch;
   PutInPlaceAnimationSettings putInPlace;
   ReturnAnimationSettings returnBack;

@@ -1,6 +1,6 @@
 #include "minigame/draggable_element.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/draggable_pieces.h"
 #include "minigame/wobble.h"
 

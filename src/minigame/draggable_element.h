@@ -7,8 +7,8 @@
 
 #include <vector>
 
-#include "engine/colliders.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/drag_and_drop_settings.h"
 
 namespace minigame::CommonDragAndDropSystem {

@@ -25,10 +25,10 @@ void MultipleItemsHolder::PlaceItems(Callback<> onComplete, float duration, Ease
     if (takeFinalRotation) TurnTo(object, place->Angle(), duration);
     if (takeFinalScale) ScaleTo(object, place->Scale().x, duration);
     MoveTo(object, place->Position(), duration).Ease(ease).Then({this, [=, this] {
-      if (fadeAtFinal) FadeTo(piece, 0, itemFadeTime);
-      if (place) place->SetScale(0);
-      onComplete();
-    }});
+                                                                   if (fadeAtFinal) FadeTo(piece, 0, itemFadeTime);
+                                                                   if (place) place->SetScale(0);
+                                                                   onComplete();
+                                                                 }});
   }
 }
 

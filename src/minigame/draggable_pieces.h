@@ -14,9 +14,9 @@ class MultipleItemsHolder : public Component {
   void OnCreated() override;
 
   std::vector<Ref<Sprite>> rendObjects;
-  std::vector<Ref<SceneObject>> childPositions;  // the place of each piece; they mark it until it is filled
-  int itemsCount = 0;                            // how many SpawnItems made
-  Ref<BoxCollider> boxCollider2D;                // none: its own
+  std::vector<Ref<SceneObject>> childPositions;            // the place of each piece; they mark it until it is filled
+  int itemsCount = 0;                                      // how many SpawnItems made
+  Ref<BoxCollider> boxCollider2D;                          // none: its own
   bool takeFinalRotation = false, takeFinalScale = false;  // as their places have them
   bool fadeAtFinal = false;                                // each piece, when it has arrived
   float itemFadeTime = 0;

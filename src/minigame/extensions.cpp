@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 #include "minigame/wobble.h"
 #include "toolkit/device/screen_utils.h"
 
@@ -134,7 +134,9 @@ void SetToWorldPosition(Ref<SceneObject> obj, Vec2 position) { SetToWorldPositio
 }  // namespace SceneObjectExtension
 
 inline namespace SpriteRendererExtension {
-void LoadAsyncAssets(Ref<Sprite> spriteRenderer, const std::string& name) { spriteRenderer->SetPicture(LoadPicture(name)); }
+void LoadAsyncAssets(Ref<Sprite> spriteRenderer, const std::string& name) {
+  spriteRenderer->SetPicture(LoadPicture(name));
+}
 }  // namespace SpriteRendererExtension
 
 // ---- figures
@@ -149,13 +151,12 @@ float SkeletalAnimationsTime(Ref<Actor> skeletonAnimation, const std::vector<std
   return seconds;
 }
 
-void AnimateRig(Ref<Actor> skeletonAnimation, const std::vector<std::string>& animationSequence, int trackId, bool loop) {
+void AnimateRig(Ref<Actor> skeletonAnimation, const std::vector<std::string>& animationSequence, int trackId,
+                bool loop) {
   for (const auto& name : animationSequence) {
     const bool loops = loop && &name == &animationSequence.back();
-    if (&name == &animationSequence.front())
-      skeletonAnimation->Play(trackId, name, loops);
-    else
-      skeletonAnimation->Queue(trackId, name, loops);
+    if (&name == &animationSequence.front()) skeletonAnimation->Play(trackId, name, loops);
+    else skeletonAnimation->Queue(trackId, name, loops);
   }
 }
 
@@ -164,10 +165,8 @@ void SetSortingOrder(Ref<Actor> item, int order) {
 }
 
 void SetAttachmentToSlot(Ref<Actor> skeletonAnimation, const std::string& slotName, const std::string& attachmentName) {
-  if (attachmentName.empty())
-    skeletonAnimation->ClearSlot(slotName);
-  else
-    skeletonAnimation->SetPart(slotName, attachmentName);
+  if (attachmentName.empty()) skeletonAnimation->ClearSlot(slotName);
+  else skeletonAnimation->SetPart(slotName, attachmentName);
 }
 
 }  // namespace SkeletonAnimationExtension
@@ -178,7 +177,9 @@ inline namespace TweenExtension {
 
 Tween DoMove2D(Ref<SceneObject> obj, Vec2 position, bool isLocalPosition, float duration, Ease ease, float startDelay) {
   const Vec3 place{position, 0};
-  return (isLocalPosition ? MoveLocalTo(obj, place, duration) : MoveTo(obj, place, duration)).Ease(ease).Delay(startDelay);
+  return (isLocalPosition ? MoveLocalTo(obj, place, duration) : MoveTo(obj, place, duration))
+      .Ease(ease)
+      .Delay(startDelay);
 }
 
 Tween DoRotate2D(Ref<SceneObject> obj, float rotation, bool isLocalRotation, float duration, Ease ease,

@@ -10,13 +10,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/canvas_items.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
-#include "engine/tweens.h"
-#include "engine/world.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/tweens.h"
+#include "engine/scene/world.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
 
 namespace minigame {
 using namespace engine;
@@ -92,7 +92,8 @@ inline void SetToWorldPosition(Ref<SceneObject> obj, float x, float y) { SetToWo
 inline namespace SpriteRendererExtension {
 
 void LoadAsyncAssets(Ref<Sprite> spriteRenderer, const std::string& name);  // a picture by its content path, at once
-inline Vec2 GetSize(Ref<Sprite> spriteRenderer) { return spriteRenderer->Bounds().Size(); }  // as it stands in the world
+// As it stands in the world.
+inline Vec2 GetSize(Ref<Sprite> spriteRenderer) { return spriteRenderer->Bounds().Size(); }
 inline float GetWidth(Ref<Sprite> spriteRenderer) { return GetSize(spriteRenderer).x; }
 inline float GetHeight(Ref<Sprite> spriteRenderer) { return GetSize(spriteRenderer).y; }
 
@@ -103,7 +104,8 @@ inline namespace SkeletonAnimationExtension {
 float SkeletalAnimationDuration(Ref<Actor> skeletonAnimation, const std::string& animationName);  // seconds
 float SkeletalAnimationsTime(Ref<Actor> skeletonAnimation, const std::vector<std::string>& animationNames);
 // One after the other; the last one loops if told so.
-void AnimateRig(Ref<Actor> skeletonAnimation, const std::vector<std::string>& animationSequence, int trackId, bool loop);
+void AnimateRig(Ref<Actor> skeletonAnimation, const std::vector<std::string>& animationSequence, int trackId,
+                bool loop);
 void SetSortingOrder(Ref<Actor> item, int order);
 // An empty name clears the slot.
 void SetAttachmentToSlot(Ref<Actor> skeletonAnimation, const std::string& slotName, const std::string& attachmentName);
@@ -113,8 +115,9 @@ void SetAttachmentToSlot(Ref<Actor> skeletonAnimation, const std::string& slotNa
 inline namespace TweenExtension {
 
 inline void DoKill(Ref<SceneObject> obj) { KillTweens(obj); }
+// To depth 0.
 Tween DoMove2D(Ref<SceneObject> obj, Vec2 position, bool isLocalPosition, float duration, Ease ease,
-               float startDelay = 0);  // to depth 0
+               float startDelay = 0);
 Tween DoRotate2D(Ref<SceneObject> obj, float rotation, bool isLocalRotation, float duration, Ease ease,
                  float startDelay = 0);
 Tween DoScale2D(Ref<SceneObject> obj, float scale, float duration, Ease ease, float startDelay = 0);

@@ -3,7 +3,7 @@
 #include "catalogue/game_audio_data.h"
 #include "catalogue/game_scene_model.h"
 #include "delivery/episode_bundle_download_service.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "localization/localization_data.h"
 
 namespace minigame {

@@ -11,9 +11,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 using namespace engine;

@@ -2,8 +2,8 @@
 // callbacks that belong to no component of a scene.
 #pragma once
 
-#include "engine/events.h"
-#include "engine/world.h"
+#include "engine/base/events.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 using namespace engine;

@@ -68,7 +68,8 @@ void HintController::ShowHint(Ref<SceneObject> from, Ref<SceneObject> to, float 
 void HintController::ShowHintZigZag(Ref<SceneObject> from, Ref<SceneObject> first, Ref<SceneObject> second,
                                     Ref<SceneObject> final, float showHideDuration, float moveDuration) {
   if (Instance())
-    ShowHint(from->Position(), first->Position(), second->Position(), final->Position(), showHideDuration, moveDuration);
+    ShowHint(from->Position(), first->Position(), second->Position(), final->Position(), showHideDuration,
+             moveDuration);
 }
 
 void HintController::HideHint() {

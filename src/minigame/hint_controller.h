@@ -10,9 +10,9 @@
 #include <functional>
 #include <vector>
 
-#include "engine/sprite.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 using namespace engine;
@@ -34,7 +34,8 @@ class HintController : public Component {
   static void ShowHintInTwoPoinWitoutMoving(Vec3 from, Vec3 to);
   static void HideHint();  // out of sight at once. What it was doing goes on unseen, and keeps it busy
 
-  void ShowHintInPath(Ref<SceneObject> from, std::vector<Vec3> pathPoints, float duration);  // starts at the first point
+  // Starts at the first point.
+  void ShowHintInPath(Ref<SceneObject> from, std::vector<Vec3> pathPoints, float duration);
 
   static Ref<HintController> Instance() { return *instance_; }  // none in a scene without a hand
   Ref<Sprite> hintSpriteRenderer;  // its object is the one that shrinks for a press. None: the first one below

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 
@@ -84,10 +84,8 @@ void HintManager::HideHint() { HintController::HideHint(); }
 void TapHint::OnUpdate() {
   if (!idle.IsDue() || positionsToTap_->empty()) return;
   const Points& points = *positionsToTap_;
-  if (points.size() == 1)
-    HintController::ShowHintInOnePoinWitoutMoving(points[0]);
-  else
-    HintController::ShowHintInTwoPoinWitoutMoving(points[0], points[1]);
+  if (points.size() == 1) HintController::ShowHintInOnePoinWitoutMoving(points[0]);
+  else HintController::ShowHintInTwoPoinWitoutMoving(points[0], points[1]);
 }
 
 void TapHint::UpdateTapPositions(std::shared_ptr<const Points> positionsToTap) {

@@ -8,7 +8,7 @@
 
 #include <vector>
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "minigame/draggable_element.h"
 #include "minigame/idle_clock.h"
 
@@ -31,7 +31,7 @@ class HintManager : public Component {
 
   void ResetHint();  // hides the hand and counts from the beginning
   void StopHint();
-  void HideHint();   // the hand only: it comes back when it is time
+  void HideHint();  // the hand only: it comes back when it is time
 
   IdleClock idle;
 

@@ -4,7 +4,7 @@
 //   void Garden::OnPointerDown(Pointer&) { idle.Restart(); }
 #pragma once
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 using namespace engine;

@@ -1,15 +1,15 @@
 // Two questions about fingers that games and menus share.
 #pragma once
 
-#include "engine/camera.h"
-#include "engine/input.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 
 namespace minigame {
 
 namespace MultiTouchManager {
 // Off, as every game begins and ends: one finger counts. A game that wants more switches it on as it starts.
 inline void EnableMultiTouches(bool enabled) { engine::Input::Now().multiTouch = enabled; }
-}
+}  // namespace MultiTouchManager
 
 namespace RaycastHelper {
 // Is the first finger over anything that takes fingers? Without a finger: no.

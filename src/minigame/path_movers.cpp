@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/camera.h"
-#include "engine/input.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 
 namespace minigame {
 namespace {

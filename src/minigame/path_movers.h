@@ -3,10 +3,10 @@
 
 #include <vector>
 
-#include "engine/paths.h"
-#include "engine/scene.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/paths.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 using namespace engine;

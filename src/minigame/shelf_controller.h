@@ -28,8 +28,8 @@ enum class ItemAllignment {
 struct BorderDeviceResolutions {  // widths of screens that are 1080 high
   float phonesMinimumRelativeWidth = 1674, phonesMaximumRelativeWidth = 2052;
   void Fields(FieldList& f) {
-    f("phonesMinimumRelativeWidth", phonesMinimumRelativeWidth)("phonesMaximumRelativeWidth",
-                                                                phonesMaximumRelativeWidth);
+    f("phonesMinimumRelativeWidth", phonesMinimumRelativeWidth);
+    f("phonesMaximumRelativeWidth", phonesMaximumRelativeWidth);
   }
 };
 struct ShelfCutFactor {  // how much of the shelf lies beyond the edge of the screen
@@ -76,7 +76,7 @@ class CommonShelfController : public Component {
 
   bool isLogsEnabled = true;
   ClipPtr itemFliesSound;
-  Ref<Sprite> shelf;  // none: its own
+  Ref<Sprite> shelf;                              // none: its own
   ShelfType shelfType = ShelfType::ItemsScaleIn;  // as the last items came
   ShelfPlacement shelfPlacement = ShelfPlacement::AlignToRight;
   ShelfAppearance shelfAppearance = ShelfAppearance::InitiallyPlaced;

@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/tweens.h"
+#include "engine/scene/tweens.h"
 
 namespace minigame {
 using namespace engine;
@@ -17,7 +17,7 @@ struct Swings {
   std::vector<float> angles{-10, 10, 0};  // degrees, one after the other
   std::vector<float> seconds{0.15f, 0.3f, 0.15f};
   std::optional<float> about;  // the object's own angle at which it ends; none: the one that it has when it begins
-  bool addsUp = false;  // instead: around the angle that it has, together with whatever else turns it
+  bool addsUp = false;         // instead: around the angle that it has, together with whatever else turns it
   engine::Ease ease = Ease::Linear;
   void Fields(FieldList& f) { f("angles", angles)("seconds", seconds)("about", about)("addsUp", addsUp)("ease", ease); }
 };
@@ -25,8 +25,7 @@ struct Swings {
 inline Tween Swing(Ref<SceneObject> object, const Swings& swings, std::size_t number) {
   const float angle = swings.angles[number], before = number > 0 ? swings.angles[number - 1] : 0;
   const float seconds = swings.seconds[number];
-  return (swings.addsUp ? TurnBy(object, angle - before, seconds)
-                        : TurnLocalTo(object, *swings.about + angle, seconds))
+  return (swings.addsUp ? TurnBy(object, angle - before, seconds) : TurnLocalTo(object, *swings.about + angle, seconds))
       .Ease(swings.ease);
 }
 

@@ -1,6 +1,6 @@
 #include "parents/app_store_handler.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace parents {
 

@@ -5,9 +5,9 @@
 
 #include <string>
 
-#include "engine/device.h"
-#include "engine/tweens.h"
-#include "engine/world.h"
+#include "engine/machine/device.h"
+#include "engine/scene/tweens.h"
+#include "engine/scene/world.h"
 #include "toolkit/screen/rects_position_saver.h"
 
 namespace parents {

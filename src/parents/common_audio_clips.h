@@ -1,8 +1,8 @@
 // The clips of common interface sounds: a data asset.
 #pragma once
 
-#include "engine/fields.h"
-#include "engine/sound.h"
+#include "engine/machine/sound.h"
+#include "engine/scene/fields.h"
 
 namespace EngineUtils {
 

@@ -24,7 +24,8 @@ static void SetupDeleteAction(EpisodeBundleDownloadService& downloads) {
 Task<> UpdateDownloadedContent(Ref<EpisodeBundleDownloadService> downloads) {
   SetupDeleteAction(*downloads);
   std::vector<DownloadsIcon> icons;
-  const std::vector<catalogue::EpisodeMeta> episodes = *catalogue::AppDataHandler::EpisodeDatabase;  // some only have games
+  const std::vector<catalogue::EpisodeMeta> episodes =
+      *catalogue::AppDataHandler::EpisodeDatabase;  // some only have games
   for (const catalogue::EpisodeMeta& meta : episodes) {
     const std::string& episode = meta.episodeName;
     if (!catalogue::EpisodeUtils::IsAnyBundleOfEpisodeDownloaded(episode)) continue;

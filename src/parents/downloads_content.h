@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "parents/parental_content.h"
 
 namespace parents {

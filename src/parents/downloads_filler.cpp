@@ -1,7 +1,7 @@
 #include "parents/downloads_filler.h"
 
-#include "engine/device.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
 
 namespace parents {
 
@@ -62,9 +62,9 @@ void DownloadsFiller::Delete(Ref<SceneObject> icon) {
 
 void DownloadsFiller::OnDeleteAll() {
   const Callback<> deleteThem{this, [this] {
-    const auto icons = _itemContainer->Children();
-    for (auto icon = icons.rbegin(); icon != icons.rend(); ++icon) Delete(*icon);
-  }};
+                                const auto icons = _itemContainer->Children();
+                                for (auto icon = icons.rbegin(); icon != icons.rend(); ++icon) Delete(*icon);
+                              }};
   ShowAlert({.title = InAppLanguage("Are you sure?"),
              .message = InAppLanguage("All downloads will be deleted."),
              .positive = InAppLanguage("Yes"),

@@ -1,9 +1,9 @@
 #include "parents/drawn_picture.h"
 
-#include "engine/collage.h"
-#include "engine/content.h"
-#include "engine/draw.h"
-#include "engine/figures.h"
+#include "engine/machine/content.h"
+#include "engine/pictures/collage.h"
+#include "engine/pictures/draw.h"
+#include "engine/pictures/figures.h"
 
 namespace parents {
 

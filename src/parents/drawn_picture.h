@@ -7,7 +7,7 @@
 
 #include <string>
 
-#include "engine/pictures.h"
+#include "engine/pictures/pictures.h"
 
 namespace parents {
 

@@ -1,8 +1,8 @@
 // How the parents' area takes over what the maker has published.
 #include <algorithm>
 
-#include "engine/log.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
 #include "parents/for_parents_controller.h"
 #include "toolkit/storage/app_storage.h"
 
@@ -78,9 +78,9 @@ void ForParentsController::LoadExistContent() {
 
 void ForParentsController::SetTextContent(const ForParentsData& data) {
   Log("===SetTextContent===");
-  for (IParentalContent* const page : {static_cast<IParentalContent*>(_homeContent.get()),
-                                       static_cast<IParentalContent*>(_faqContent.get()),
-                                       static_cast<IParentalContent*>(_productsContent.get())})
+  for (IParentalContent* const page :
+       {static_cast<IParentalContent*>(_homeContent.get()), static_cast<IParentalContent*>(_faqContent.get()),
+        static_cast<IParentalContent*>(_productsContent.get())})
     page->SetPageContent(data);
 }
 
@@ -128,9 +128,8 @@ void ForParentsController::OnTextureDownloaded(const std::string& path, const Pi
   const std::string name = LastPart(path);
   // A picture that can't be stored throws here: the update stays open, and the next visit tries again.
   AppStorage::SaveTexture(AppSection::Parental, name, picture);
-  const auto image = std::find_if(_webImages.rbegin(), _webImages.rend(), [&](const ImageRef& one) {
-    return LastPart(one->ImgPath) == name;
-  });
+  const auto image = std::find_if(_webImages.rbegin(), _webImages.rend(),
+                                  [&](const ImageRef& one) { return LastPart(one->ImgPath) == name; });
   if (image != _webImages.rend()) {
     AppPreferences::AddString(AppSection::Parental, AppStorageKey::ImagesMd5, (*image)->Md5Hash);
     (*image)->SetTexture(picture);

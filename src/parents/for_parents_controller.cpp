@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
 #include "toolkit/scene/escape_button_click_handler.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/sound_player.h"
@@ -96,8 +96,7 @@ void ForParentsController::OnBackButtonClick() {
   if (SceneTransition::IsRunning()) return;  // on the way already
   _settings->ResetOrientation();
   SceneTransition& transition = SceneTransition::_instance();
-  if (transition.previouSceneName.empty())
-    return Log("THERE IS NO =SceneTransition._instance.previouSceneName=");
+  if (transition.previouSceneName.empty()) return Log("THERE IS NO =SceneTransition._instance.previouSceneName=");
   transition.LoadSceneAsyncWithTransition(transition.previouSceneName, 1);
 }
 

@@ -12,7 +12,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "parents/for_parents_settings.h"
 #include "parents/menu_adjusters.h"
 #include "parents/parental_content.h"
@@ -52,7 +52,7 @@ class ForParentsController : public engine::Component {
   void CompleteUpdate();
 
   std::shared_ptr<ForParentsSettings> _settings;
-  bool _useDefaultSettings = false;  // those of the scene, whatever the app ships
+  bool _useDefaultSettings = false;         // those of the scene, whatever the app ships
   engine::Ref<engine::LineLayout> _canvas;  // the menu and the page area
   engine::Ref<MenuAdjuster> _menu;
   engine::Ref<engine::SceneObject> _menuItemsContainer;

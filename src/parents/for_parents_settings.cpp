@@ -51,8 +51,6 @@ std::string InAppLanguage(const std::string& text) {
   return translated.empty() ? text : translated;
 }
 
-void ShowText(Label& label, const std::string& text) {
-  localization::ShowText(label, InAppLanguage(text));
-}
+void ShowText(Label& label, const std::string& text) { localization::ShowText(label, InAppLanguage(text)); }
 
 }  // namespace parents

@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/canvas_items.h"
-#include "engine/device.h"
-#include "engine/pictures.h"
-#include "engine/scene_file.h"
+#include "engine/machine/device.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/scene_file.h"
+#include "engine/screen/canvas_items.h"
 
 namespace parents {
 

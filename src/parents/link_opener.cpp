@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/audio.h"
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
+#include "engine/machine/device.h"
+#include "engine/scene/audio.h"
 #include "localization/languages.h"
 #include "parents/shelf_data.h"
 #include "toolkit/device/native_bindings.h"
@@ -77,10 +77,8 @@ engine::Routine LinkOpener::OpenUrl(std::string linkId) {
   if (!_canOpenUrl) co_return;
   _canOpenUrl = false;
   const std::string address = AddressOf(linkId);
-  if (!address.empty())
-    GoToUrl(address);
-  else if (linkId == "rate_us")
-    TellThatThereIsNoInternet();
+  if (!address.empty()) GoToUrl(address);
+  else if (linkId == "rate_us") TellThatThereIsNoInternet();
   co_await engine::Seconds(kPauseSeconds);
   _canOpenUrl = true;
 }
@@ -107,8 +105,7 @@ std::string LinkOpener::AddressOf(const std::string& linkId) const {
 void LinkOpener::GoToUrl(const std::string& url) {
   if (const auto player = Object().Get<toolkit::SoundPlayer>())
     player->PlayClickSound({this, [url] { toolkit::MyNativeBindings::OpenURL(url); }});
-  else
-    toolkit::MyNativeBindings::OpenURL(url);
+  else toolkit::MyNativeBindings::OpenURL(url);
 }
 
 void LinkOpener::AddLink(const std::string& link) {
@@ -117,8 +114,8 @@ void LinkOpener::AddLink(const std::string& link) {
 }
 
 std::string LinkOpener::GetAppStoreReviewUrl(const std::string& appStoreUrl) {
-  const bool isApple =
-      toolkit::Utils::GetPlatform() == toolkit::AppPlatform::IOS && appStoreUrl.find(kAppleStoreHost) != std::string::npos;
+  const bool isApple = toolkit::Utils::GetPlatform() == toolkit::AppPlatform::IOS &&
+                       appStoreUrl.find(kAppleStoreHost) != std::string::npos;
   return isApple ? appStoreUrl + "?action=write-review" : appStoreUrl;
 }
 

@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/canvas_items.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/canvas_items.h"
 #include "parents/common_audio_clips.h"
 
 namespace parents {
@@ -38,7 +38,7 @@ class LinkOpener : public engine::Component {
 
   static std::string GetAppStoreReviewUrl(const std::string& appStoreUrl);
   static void SetContactUsUrl(std::string& url);  // to a mail with its subject filled in
-  static std::string GetDomain();        // the ending of the maker's addresses for this build's store
+  static std::string GetDomain();                 // the ending of the maker's addresses for this build's store
   static std::string FirstLetterToUpper(std::string text);
 
   std::vector<LinkDictionary> _linkDictionaries;

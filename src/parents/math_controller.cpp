@@ -1,7 +1,7 @@
 #include "parents/math_controller.h"
 
-#include "engine/log.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/scene/world.h"
 
 namespace parents {
 
@@ -61,10 +61,8 @@ void MathController::Input(int digit) {
 }
 
 void MathController::CheckAnswer(int userAnswer) {
-  if (userAnswer == _answer)
-    OnMathCompleted(true);
-  else if (userAnswer >= 10)
-    OnMathCompleted(false);
+  if (userAnswer == _answer) OnMathCompleted(true);
+  else if (userAnswer >= 10) OnMathCompleted(false);
 }
 
 void MathController::ClearAnswer() {

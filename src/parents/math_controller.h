@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "engine/canvas_items.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/canvas_items.h"
 
 namespace parents {
 
@@ -35,8 +35,8 @@ class MathController : public engine::Component {
   void StopCleanCursor();
 
   std::vector<engine::Ref<engine::CanvasItem>> mathProblemImage;  // all parts of the row, the answer's digits last
-  std::vector<engine::Ref<engine::Label>> numbersImage;  // two digits each: left number, right number, answer
-  std::vector<engine::Ref<engine::Image>> answerFields;  // the one that is filled next is marked
+  std::vector<engine::Ref<engine::Label>> numbersImage;           // two digits each: left number, right number, answer
+  std::vector<engine::Ref<engine::Image>> answerFields;           // the one that is filled next is marked
   engine::PictureRef plainField, markedField;
 
   int _leftNumber = 0, _rightNumber = 0, _answer = 0;

@@ -4,8 +4,8 @@
 
 #include <string>
 
-#include "engine/controls.h"
-#include "engine/layout.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
 #include "toolkit/screen/adjuster.h"
 #include "toolkit/screen/state_button.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "toolkit/device/screen_utils.h"
 #include "toolkit/screen/swipeable_gallery.h"
 
@@ -61,10 +61,8 @@ void TwoOneColumnsAdjuster::UpdateLayout() {
   const float room = WidthAbove(*this, 2);
   for (const auto& column : {_leftContainer, _rightContainer})
     for (const auto& gallery : GalleriesIn(*column)) gallery->ResetSize();
-  if (std::min(room, Object().Get<Rectangle>()->Size().x) < _switchThreshold)
-    ShowOneColumn();
-  else
-    ShowTwoColumns();
+  if (std::min(room, Object().Get<Rectangle>()->Size().x) < _switchThreshold) ShowOneColumn();
+  else ShowTwoColumns();
 }
 
 void TwoOneColumnsAdjuster::ShowOneColumn() {
@@ -145,7 +143,8 @@ void FlexibleGrid3in1Adjuster::UpdateLayout() {
     const auto image = child->Get<Image>();  // one that keeps its shape is as high as the new width makes it
     const bool follows = image && image->keepsShape && image->picture;
     const Vec2 size = follows ? image->picture->Size() : Vec2{};
-    highest = std::max(highest, follows ? CellWidth(grid, columns, room) * size.y / size.x : child->Get<Rectangle>()->Size().y);
+    highest = std::max(highest,
+                       follows ? CellWidth(grid, columns, room) * size.y / size.x : child->Get<Rectangle>()->Size().y);
   }
   SetColumns(grid, columns, room, highest);
 }

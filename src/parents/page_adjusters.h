@@ -1,8 +1,8 @@
 // How the parents' pages fit phones and tablets: blocks side by side where there is room, else one below the other.
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/layout.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/layout.h"
 #include "toolkit/screen/adaptive_layout_group.h"
 #include "toolkit/screen/adjuster.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "parents/link_opener.h"
 #include "toolkit/device/platform.h"
 #include "toolkit/screen/swipeable_gallery.h"
@@ -61,9 +61,9 @@ void AboutUsFiller::Init() {
   ShowText(*_paragraph, _remoteContent->Paragraph);
   AddExistingLinks(*_paragraph);
   WhenThere(*_remoteContent->ImgData, {this, [this](const PictureRef& picture) {
-    Log("AboutUsFiller OnUpdate");
-    _image->picture = picture;
-  }});
+                                         Log("AboutUsFiller OnUpdate");
+                                         _image->picture = picture;
+                                       }});
 }
 
 // ---- questions
@@ -150,14 +150,14 @@ void HomeFiller::ShowBlock(std::size_t i, const PromoBlockContent& promo) {
   ShowButton(hasIcon ? *withIcon : *plain, promo);
   if (hasIcon)
     WhenThere(*promo.ButtonIconData, {this, [icon = withIcon->Child("icon")->Get<Image>()](const PictureRef& picture) {
-      Log("HomeFiller button icon OnUpdate" + picture->Name());
-      icon->picture = picture;
-    }});
+                                        Log("HomeFiller button icon OnUpdate" + picture->Name());
+                                        icon->picture = picture;
+                                      }});
   for (const ImageRef& image : promo.Gallery)
     image->OnUpdate.Add({this, [this](const PictureRef& picture) {
-      Log("HomeFiller gallery image OnUpdate" + picture->Name());
-      FillGalleries();
-    }});
+                           Log("HomeFiller gallery image OnUpdate" + picture->Name());
+                           FillGalleries();
+                         }});
 }
 
 void HomeFiller::ShowButton(SceneObject& button, const PromoBlockContent& promo) {
@@ -169,9 +169,9 @@ void HomeFiller::ShowButton(SceneObject& button, const PromoBlockContent& promo)
   auto& onClick = button.Get<Button>()->onClick;
   onClick.Clear();  // of the address before
   onClick.Add({this, [opener, address] {
-    Log("--------------------------- " + address);
-    opener->OnButtonClick(address);
-  }});
+                 Log("--------------------------- " + address);
+                 opener->OnButtonClick(address);
+               }});
 }
 
 void HomeFiller::FillGalleries() {

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 #include "parents/for_parents_settings.h"
 #include "parents/parental_content.h"
 #include "toolkit/screen/state_button.h"

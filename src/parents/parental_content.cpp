@@ -1,7 +1,7 @@
 #include "parents/parental_content.h"
 
-#include "engine/log.h"
-#include "engine/scene.h"
+#include "engine/base/log.h"
+#include "engine/scene/scene.h"
 #include "parents/drawn_picture.h"
 
 namespace parents {
@@ -64,8 +64,7 @@ ForParentsData ForParentsData::Parse(const std::string& text) {
   }
   if (const Json& questions = json["faq"]; !questions.IsNull()) {
     data.FaqData.emplace();
-    for (const Json& one : questions.Items())
-      data.FaqData->push_back({TextIn(one, "question"), TextIn(one, "answer")});
+    for (const Json& one : questions.Items()) data.FaqData->push_back({TextIn(one, "question"), TextIn(one, "answer")});
   }
   return data;
 }

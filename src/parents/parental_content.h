@@ -9,9 +9,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/events.h"
-#include "engine/fields.h"
-#include "engine/pictures.h"
+#include "engine/base/events.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/fields.h"
 
 namespace parents {
 

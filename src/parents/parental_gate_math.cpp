@@ -1,6 +1,6 @@
 #include "parents/parental_gate_math.h"
 
-#include "engine/audio.h"
+#include "engine/scene/audio.h"
 #include "localization/languages.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/device/platform.h"
@@ -45,12 +45,12 @@ void ParentalGateMath::OnCreated() {
     button->onClick.Add({this, [this, button] { OnNumberPressed(std::stoi(button->Object().name)); }});
   clearAnswerButton->onClick.Add(this, &ParentalGateMath::OnClearPressed);
   closeButton->onClick.Add({this, [this] {
-    Play(commonAudioClips->clickClip);
-    ClosePopup(_calbackOnFailure);
-  }});
+                              Play(commonAudioClips->clickClip);
+                              ClosePopup(_calbackOnFailure);
+                            }});
   layerCloseButton->onClick.Add({this, [this] {
-    if (touchEnabled) ClosePopup(_calbackOnFailure);
-  }});
+                                   if (touchEnabled) ClosePopup(_calbackOnFailure);
+                                 }});
   EscapeButtonClickHandler::Subscribe({this, &ParentalGateMath::ClosePopupForEscape});
 
   EndClosing();

@@ -11,8 +11,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/controls.h"
-#include "engine/world.h"
+#include "engine/scene/world.h"
+#include "engine/screen/controls.h"
 #include "parents/common_audio_clips.h"
 #include "parents/math_controller.h"
 #include "parents/parental_gate_title.h"

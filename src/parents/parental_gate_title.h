@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace parents {
 

@@ -1,7 +1,7 @@
 #include "parents/settings_controller.h"
 
-#include "engine/audio.h"
-#include "engine/canvas_items.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/canvas_items.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/sound/background_music.h"
 #include "toolkit/storage/app_preferences.h"

@@ -2,7 +2,7 @@
 // takes effect at once and is stored. A switch that is "pressed" is off.
 #pragma once
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "parents/for_parents_settings.h"
 #include "toolkit/screen/state_button.h"
 #include "toolkit/storage/game_event.h"

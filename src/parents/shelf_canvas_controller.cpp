@@ -1,6 +1,6 @@
 #include "parents/shelf_canvas_controller.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "localization/languages.h"
 #include "toolkit/device/screen_utils.h"
 #include "toolkit/scene/constants.h"

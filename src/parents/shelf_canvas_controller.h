@@ -4,9 +4,9 @@
 
 #include <string>
 
-#include "engine/audio.h"
-#include "engine/canvas_items.h"
-#include "engine/world.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/world.h"
+#include "engine/screen/canvas_items.h"
 #include "parents/shelf_item.h"
 
 namespace parents {

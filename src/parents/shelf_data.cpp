@@ -6,13 +6,13 @@
 #include <utility>
 
 #include "delivery/zelk_cdn_settings.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/store.h"
-#include "engine/web.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/scene/web.h"
 #include "localization/languages.h"
 #include "minigame/actions_utils.h"
 #include "toolkit/device/native_bindings.h"
@@ -101,8 +101,7 @@ Task<std::string> ShelfData::DownloadText(std::string url, Token token) {
     WebRequest request({.url = url, .mostBytes = kMostText, .mayReadLocalFiles = true});
     co_await request.Done(token);
     const bool hasNoNetwork = !delivery::IsOnThisMachine(url) && ReachableNetwork() == Network::None;
-    if (!MayComeLater(request) && !hasNoNetwork)
-      co_return request.Result() == WebResult::Success ? request.Text() : "";
+    if (!MayComeLater(request) && !hasNoNetwork) co_return request.Result() == WebResult::Success ? request.Text() : "";
     Log("Error: " + request.Error());
     co_await Seconds(pause.Next(), token);
     Log("Retrying: DownloadMetaJson(string url) from DownloadMetaJson");

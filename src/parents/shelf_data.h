@@ -13,9 +13,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/json.h"
-#include "engine/pictures.h"
-#include "engine/world.h"
+#include "engine/base/json.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/world.h"
 
 namespace parents {
 
@@ -38,8 +38,8 @@ class ShelfData : public engine::Component {
  public:
   static inline engine::PerRun<engine::Ref<ShelfData>> _instance;
 
-  static inline engine::PerRun<ShelfItems> apps;  // as the shelf shows them, once they have been put in order
-  static inline engine::PerRun<ShelfItems> cloneApps;         // all, as the file has them
+  static inline engine::PerRun<ShelfItems> apps;       // as the shelf shows them, once they have been put in order
+  static inline engine::PerRun<ShelfItems> cloneApps;  // all, as the file has them
   static inline engine::PerRun<ShelfItems> notInstalledApps;
   static inline engine::PerRun<std::map<std::string, ShelfItemRef>> shelfItemDictionary;  // by bundle id
   static inline engine::PerRun<bool> isAllShelfItemsDownloaded{false};
@@ -61,7 +61,7 @@ class ShelfData : public engine::Component {
   static void OnNotInstalledAppHasOpened(const std::string& bundleId);
   static void OnCloseForParents(const std::string& bundleId);  // a shelf was closed that had this app in front
 
-  static bool HasShelfHash();  // the app has seen a catalogue before, in this run or an earlier one
+  static bool HasShelfHash();                  // the app has seen a catalogue before, in this run or an earlier one
   static std::string GetCurrentAppStoreUrl();  // of this app; empty when the catalogue doesn't know it
   static const ShelfItemInfo& GetBundleIdInfo(const std::string& bundleId) {
     return *shelfItemDictionary->at(bundleId);
@@ -79,7 +79,8 @@ class ShelfData : public engine::Component {
   engine::Task<> ValidateShelfMetadata(std::string hash, std::string dataUrl, std::string root, Token token);
   engine::Task<> DownloadAppContents(std::string fileName, std::string root, Token token);
   using Check = std::function<bool(const std::string& file)>;
-  engine::Task<bool> DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Check isWhole, Token token);
+  engine::Task<bool> DownloadFile(std::string url, std::string fileName, std::int64_t mostBytes, Check isWhole,
+                                  Token token);
   engine::Task<engine::PictureRef> DownloadPicture(std::string root, std::string fileName, Token token);
   bool MayRead(const std::string& url) const;
 

@@ -1,7 +1,7 @@
 #include "parents/shelf_item.h"
 
 #include "engagement/analytics_sender.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "localization/localize.h"
 #include "parents/shelf_locals.h"
 #include "toolkit/device/native_bindings.h"

@@ -3,8 +3,8 @@
 
 #include <string>
 
-#include "engine/audio.h"
-#include "engine/controls.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/controls.h"
 #include "parents/shelf_data.h"
 
 namespace parents {
@@ -27,7 +27,7 @@ class ShelfItem : public engine::Component {
 
   engine::Ref<engine::Image> icon;
   engine::Ref<engine::Label> title, description;
-  engine::Ref<engine::Label> featuredText;  // only in front
+  engine::Ref<engine::Label> featuredText;        // only in front
   engine::Ref<engine::SceneObject> getNowButton;  // its label is its child "Text"
   engine::ClipPtr clickSound;
   std::string bundleId, url;

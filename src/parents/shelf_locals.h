@@ -2,7 +2,7 @@
 // with the catalogue.
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace parents::ShelfLocals {
 

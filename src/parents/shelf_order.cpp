@@ -3,9 +3,9 @@
 #include <functional>
 #include <utility>
 
-#include "engine/device.h"
-#include "engine/store.h"
-#include "engine/words.h"
+#include "engine/base/words.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
 #include "parents/shelf_data.h"
 #include "toolkit/device/native_bindings.h"
 
@@ -63,8 +63,8 @@ static ShelfItems GiveScores() {
 static bool IsForThisCountry(const ShelfItemRef& app) {
   constexpr std::string_view kCountry = "us";  // stores don't tell theirs
   return app->countries.empty() || std::ranges::any_of(app->countries, [&](const std::string& country) {
-    return kCountry.find(LowerCase(country)) != std::string_view::npos;
-  });
+           return kCountry.find(LowerCase(country)) != std::string_view::npos;
+         });
 }
 
 const ShelfItems& ShelfData::ShelfRotationLogic() {

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include "engine/device.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
 #include "parents/parental_gate_math.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/device/screen_utils.h"
@@ -107,10 +107,11 @@ void ShelfScene::OnItemClick(bool canOpenApp, std::string bundleId, std::string 
   if (!_isFirstClick) return OpenAppAndroid(canOpenApp, bundleId, url);
   const auto gate = ParentalGateMathUtils::ParentalGate::GetInstance(false);
   if (!gate) return;  // nobody can be asked
-  gate->Show({this, [=, this] {
-               OpenAppAndroid(canOpenApp, bundleId, url);
-               _isFirstClick = false;
-             }},
+  gate->Show({this,
+              [=, this] {
+                OpenAppAndroid(canOpenApp, bundleId, url);
+                _isFirstClick = false;
+              }},
              {this, [] { Log("ShelfScene OnParentalGateFailed"); }}, true);
 }
 

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/controls.h"
-#include "engine/layout.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/layout.h"
 #include "parents/app_store_handler.h"
 #include "parents/shelf_item.h"
 #include "toolkit/scene/loading_layer.h"

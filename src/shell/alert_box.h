@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/device.h"
+#include "engine/machine/device.h"
+#include "engine/screen/canvas_items.h"
 #include "toolkit/screen/popup.h"
 
 namespace shell {

@@ -36,7 +36,8 @@ static bool IsPopupOpen() {
 
 void EscapeButton::OnEscapeButtonClicked() {
   const std::string& scene = World::Now().ActiveScene();
-  if (scene == toolkit::Constants::s_shelfScene || scene == toolkit::Constants::s_forParentsScene) return;  // they listen themselves
+  if (scene == toolkit::Constants::s_shelfScene || scene == toolkit::Constants::s_forParentsScene)
+    return;  // they listen themselves
   if (const auto buttons = *UIButtons::Instance) buttons->PlayClickSound();
   if (IsPopupOpen()) return;
   if (const auto skip = *SkipPopUp::Instance; skip && skip->IsBusyOrShown()) return skip->OnEscapePressed();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace shell {
 

@@ -7,12 +7,12 @@
 #include "delivery/bundles_controller.h"
 #include "engagement/notification_controller.h"
 #include "engagement/rate_us.h"
-#include "engine/audio.h"
-#include "engine/canvas_items.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/input.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/input.h"
 #include "localization/languages.h"
 #include "parents/shelf_data.h"
 #include "shell/update_app_scope.h"
@@ -159,10 +159,8 @@ ClipPtr InitialSettings::PlayFromList(const std::string& fileName, const std::ve
 void InitialSettings::OnEndRig() {
   if (_restoreSoundVolume) RestoreSoundsVolume();
   const auto scope = _forceUpdateEnabled ? UpdateAppScope::Instance() : nullptr;
-  if (scope && scope->HasService())
-    LoadNewScene();
-  else
-    Leave();
+  if (scope && scope->HasService()) LoadNewScene();
+  else Leave();
 }
 
 void InitialSettings::RestoreSoundsVolume() {
@@ -176,7 +174,9 @@ Task<> InitialSettings::LoadNewScene() {
   World::Now().LoadScene(sceneToLoad);
 }
 
-void InitialSettings::Leave() { toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(sceneToLoad, kFadeSeconds); }
+void InitialSettings::Leave() {
+  toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(sceneToLoad, kFadeSeconds);
+}
 
 // ---- with a download
 

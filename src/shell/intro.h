@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/figure_actor.h"
-#include "engine/scene_file.h"
-#include "engine/sound.h"
+#include "engine/machine/sound.h"
+#include "engine/scene/scene_file.h"
+#include "engine/screen/figure_actor.h"
 #include "toolkit/sound/audio_controller.h"
 
 namespace engagement {

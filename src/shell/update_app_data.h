@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene_file.h"
+#include "engine/scene/scene_file.h"
 
 namespace shell {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/run.h"
 #include "localization/localization_helper.h"
 #include "parents/parental_gate_math.h"
@@ -60,10 +60,11 @@ void UpdateAppPopupView::UpdateLocale() {
 void UpdateAppPopupView::OnUpdatePressed() {
   const auto gate = *ParentalGateMath::instance;
   if (!gate) return LogWarning("There is no parental gate: the store stays closed");
-  gate->Show({this, [this] {
-               if (const std::string link = _updateAppData->GetStoreLink(); !link.empty())
-                 toolkit::MyNativeBindings::OpenURL(link);
-             }},
+  gate->Show({this,
+              [this] {
+                if (const std::string link = _updateAppData->GetStoreLink(); !link.empty())
+                  toolkit::MyNativeBindings::OpenURL(link);
+              }},
              {}, true);
 }
 

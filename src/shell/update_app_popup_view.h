@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/controls.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/controls.h"
 #include "localization/localize.h"
 #include "shell/update_app_data.h"
 
@@ -49,7 +49,7 @@ class RectMaxSizeSetter : public engine::Component {
   void OnLateUpdate() override;
 
   std::vector<engine::Ref<engine::Label>> labels;  // each a child of its button
-  float margin = 48;   // on each side of a label
+  float margin = 48;                               // on each side of a label
   float narrowest = 0;
   float widest = 460;  // a longer label gets smaller letters
 };

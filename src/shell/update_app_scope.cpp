@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/web.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/scene/web.h"
 #include "shell/update_app_popup_view.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/device/platform.h"
@@ -38,9 +38,12 @@ Task<> UpdateAppScope::ValidateAppVersionAsync() {
 
 Task<std::optional<UpdateAppScope::Versions>> UpdateAppScope::GetAppVersionDataAsync() {
   const std::string question =
-      Json(Json::Object{{"platform", toolkit::Utils::GetServicePlatform()}, {"app_id", Device().appIdentifier}}).Write();
+      Json(Json::Object{{"platform", toolkit::Utils::GetServicePlatform()}, {"app_id", Device().appIdentifier}})
+          .Write();
   Log("[UpdateAppRequestDataService] PostRequest:\n" + question);
-  WebRequest request({.url = _updateAppData->_url, .post = question, .headers = {"Content-Type: application/json"},
+  WebRequest request({.url = _updateAppData->_url,
+                      .post = question,
+                      .headers = {"Content-Type: application/json"},
                       .timeoutSeconds = static_cast<double>(_updateAppData->_requestTimeoutSeconds),
                       .mostBytes = kLargestAnswer});
   co_await request.Done();

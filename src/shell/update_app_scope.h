@@ -7,7 +7,7 @@
 
 #include <optional>
 
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
 #include "shell/update_app_data.h"
 #include "toolkit/scene/persistent_singleton.h"
 

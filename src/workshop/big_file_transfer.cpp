@@ -2,8 +2,8 @@
 
 #include <thread>
 
-#include "engine/files.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/files.h"
 
 namespace workshop {
 

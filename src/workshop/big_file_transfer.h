@@ -9,7 +9,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace workshop {
 

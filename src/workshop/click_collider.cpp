@@ -1,6 +1,6 @@
 #include "workshop/click_collider.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace workshop {
 

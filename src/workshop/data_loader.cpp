@@ -1,7 +1,7 @@
 #include "workshop/data_loader.h"
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
 
 namespace workshop {
 

@@ -1,8 +1,8 @@
 // Loads a data asset by its address and tells whoever the scene has wired.
 #pragma once
 
-#include "engine/scene.h"
-#include "engine/tasks.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/tasks.h"
 #include "toolkit/storage/engine_events.h"
 
 namespace workshop {

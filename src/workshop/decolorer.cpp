@@ -1,7 +1,7 @@
 #include "workshop/decolorer.h"
 
-#include "engine/canvas_items.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/canvas_items.h"
 
 namespace workshop {
 

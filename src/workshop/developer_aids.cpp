@@ -1,7 +1,7 @@
 #include "workshop/developer_aids.h"
 
-#include "engine/device.h"
-#include "engine/world.h"
+#include "engine/machine/device.h"
+#include "engine/scene/world.h"
 #include "toolkit/device/native_bindings.h"
 #include "workshop/developer_tools.h"
 
@@ -25,16 +25,12 @@ void DebugBehavior::OnCreated() { Object().SetActive(false); }
 
 void FPSMeter::OnCreated() { _fps = Object().Get<engine::Label>(); }
 
-void FPSMeter::OnUpdate() {
-  _fps->SetText("fps: " + std::to_string(FramesInASecond(_deltaTime)));
-}
+void FPSMeter::OnUpdate() { _fps->SetText("fps: " + std::to_string(FramesInASecond(_deltaTime))); }
 
 void FPSMeter::Restart() {
   auto& world = engine::World::Now();
-  if (world.Time() - _lastTapTime < kDoubleTapSeconds)
-    world.LoadScene(world.ActiveScene());
-  else
-    _lastTapTime = world.Time();
+  if (world.Time() - _lastTapTime < kDoubleTapSeconds) world.LoadScene(world.ActiveScene());
+  else _lastTapTime = world.Time();
 }
 
 }  // namespace workshop

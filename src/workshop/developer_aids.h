@@ -1,7 +1,7 @@
 // What only developers and testers look at.
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace workshop {
 

@@ -4,9 +4,9 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "engine/draw.h"
-#include "engine/input.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/pictures/draw.h"
+#include "engine/screen/input.h"
 #include "localization/languages.h"
 
 namespace workshop {
@@ -64,10 +64,8 @@ void RelativeStreching::OnStart() {
 
 void RelativeStreching::OnUpdate() {
   const auto rectangle = Object().Get<Rectangle>();
-  if (width != 0)
-    rectangle->SetSize({width, width * initHeight / initWidth});
-  else if (height != 0)
-    rectangle->SetSize({height * initWidth / initHeight, height});
+  if (width != 0) rectangle->SetSize({width, width * initHeight / initWidth});
+  else if (height != 0) rectangle->SetSize({height * initWidth / initHeight, height});
 }
 
 void DebugNavMesh::Fields(FieldList& f) {

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/canvas_items.h"
-#include "engine/drawn.h"
-#include "engine/scene_file.h"
-#include "engine/walking.h"
+#include "engine/physics/walking.h"
+#include "engine/pictures/drawn.h"
+#include "engine/scene/scene_file.h"
+#include "engine/screen/canvas_items.h"
 #include "workshop/menu_scrollview.h"
 
 namespace workshop {

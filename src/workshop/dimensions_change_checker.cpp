@@ -1,7 +1,7 @@
 #include "workshop/dimensions_change_checker.h"
 
-#include "engine/log.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/scene/world.h"
 #include "toolkit/device/screen_utils.h"
 
 namespace workshop {
@@ -14,8 +14,9 @@ void DimensionsChangeChecker::OnCreated() { _lastScreenChangeCalculationTime = e
 void DimensionsChangeChecker::OnSizeChanged() {
   if (engine::Time() - _lastScreenChangeCalculationTime < s_timeBetweenScreenChangeCalculations) return;
   _lastScreenChangeCalculationTime = engine::Time();
-  engine::Log("Window dimensions changed to " + std::to_string(static_cast<int>(toolkit::ScreenUtils::ScreenWidthInPixels())) +
-              "x" + std::to_string(static_cast<int>(toolkit::ScreenUtils::ScreenHeightInPixels())));
+  engine::Log("Window dimensions changed to " +
+              std::to_string(static_cast<int>(toolkit::ScreenUtils::ScreenWidthInPixels())) + "x" +
+              std::to_string(static_cast<int>(toolkit::ScreenUtils::ScreenHeightInPixels())));
   _onDimensionsChange();
 }
 

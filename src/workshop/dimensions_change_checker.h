@@ -1,7 +1,7 @@
 // Tells when its rectangle changes size, at most once in half a second: a dragged window changes all the time.
 #pragma once
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "toolkit/storage/engine_events.h"
 
 namespace workshop {

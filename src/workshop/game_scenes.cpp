@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/content.h"
-#include "engine/json.h"
-#include "engine/log.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
 
 namespace AgregateTest {
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "catalogue/app_data_handler.h"
-#include "engine/fields.h"
+#include "engine/scene/fields.h"
 
 namespace AgregateTest {
 
@@ -28,7 +28,7 @@ struct SelectedEpisode {
 class GameScenes {
  public:
   void Fields(engine::FieldList& f);
-  void ReloadGames();  // each game once, in the order of the menu's rows
+  void ReloadGames();                             // each game once, in the order of the menu's rows
   std::vector<std::string> EpisodeNames() const;  // of the games, in order of the alphabet
 
   std::string SceneNamePattern;

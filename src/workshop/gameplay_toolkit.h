@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/colliders.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
 
 namespace workshop {
 using namespace engine;
@@ -34,7 +34,7 @@ class PulseAnimationManager : public Component {
   void StartPulsating();  // to the pulse colour and back, without end
   void StopPulsating();   // the colour stays as it is
   void ReturnBaseColor();
-  void FinishWithPulseColor();  // goes to the end colour
+  void FinishWithPulseColor();                              // goes to the end colour
   void SetPeriod(float seconds) { pulsePeriod = seconds; }  // of the next pulse
   void SetColors(Colour base, Colour pulse) { baseColor = base, pulseColor = pulse; }
 
@@ -62,6 +62,6 @@ struct SoundDatabase {
 
 namespace Utilities {
 constexpr int FloatSecToIntMs(float seconds) { return static_cast<int>(seconds * 1000); }
-}
+}  // namespace Utilities
 
 }  // namespace workshop

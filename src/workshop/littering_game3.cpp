@@ -1,9 +1,9 @@
 #include "workshop/littering_game3.h"
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/sprite.h"
-#include "engine/tweens.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/tweens.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/fade_all.h"
 
@@ -38,9 +38,7 @@ void LitteringGame3::InitialSetupNextPoses() {
   nextSetOfPoses.assign(first, first + std::min(bezierPositions.size() - 1, kFirstWindow));
 }
 
-void LitteringGame3::FadeAll(float alpha) {
-  minigame::FadeAll(Object(), alpha, alpha > 0 ? 0.5f : 0.3f);
-}
+void LitteringGame3::FadeAll(float alpha) { minigame::FadeAll(Object(), alpha, alpha > 0 ? 0.5f : 0.3f); }
 
 Routine LitteringGame3::Introduction(Callback<> onGameCompleted) {
   onCompleteGame = onGameCompleted;

@@ -5,9 +5,9 @@
 
 #include <vector>
 
-#include "engine/input.h"
-#include "engine/paths.h"
-#include "engine/tasks.h"
+#include "engine/scene/paths.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/input.h"
 
 namespace workshop {
 

@@ -3,10 +3,10 @@
 #include <array>
 #include <cctype>
 
-#include "engine/content.h"
-#include "engine/log.h"
-#include "engine/store.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
+#include "engine/machine/content.h"
+#include "engine/machine/store.h"
 #include "localization/languages.h"
 #include "toolkit/device/native_bindings.h"
 
@@ -20,17 +20,49 @@ static const Registered<LocaleSample> kLocaleSample("workshop/LocaleSample");
 // ---- folders by the device's tag
 
 const std::vector<std::pair<std::string, std::string>> Locale::ShortCodeOfLanguage = {
-    {"ar", "Arabic"},      {"bg", "Bulgarian"},  {"ca", "Catalan"},   {"cs", "Czech"},
-    {"da", "Danish"},      {"nl", "Dutch"},      {"en", "English"},   {"et", "Estonian"},
-    {"fil", "Fillipino"},  {"fi", "Finnish"},    {"fr", "French"},    {"de", "German"},
-    {"el", "Greek"},       {"iw", "Hebrew"},     {"he", "Hebrew"},    {"hi", "Hindi"},
-    {"id", "Indonesian"},  {"in", "Indonesian"}, {"it", "Italian"},   {"ja", "Japanese"},
-    {"ko", "Korean"},      {"lv", "Latvian"},    {"lt", "Lithuanian"}, {"ms", "Malay"},
-    {"nb", "Norwegian"},   {"pl", "Polish"},     {"pt", "Portuguese"}, {"pt-BR", "Portuguese-Brazil"},
-    {"ro", "Romanian"},    {"ru", "Russian"},    {"hr", "Croatian"},  {"sk", "Slovak"},
-    {"es", "Spanish"},     {"sv", "Swedish"},    {"sr", "Serbian"},   {"th", "Thai"},
-    {"tr", "Turkish"},     {"uk", "Ukrainian"},  {"vi", "Vietnamese"}, {"zh", "Chinese-Simplified"},
-    {"zh-Hans", "Chinese-Simplified"}, {"zh-Hant", "Chinese-Traditional"}, {"hu", "Hungarian"},
+    {"ar", "Arabic"},
+    {"bg", "Bulgarian"},
+    {"ca", "Catalan"},
+    {"cs", "Czech"},
+    {"da", "Danish"},
+    {"nl", "Dutch"},
+    {"en", "English"},
+    {"et", "Estonian"},
+    {"fil", "Fillipino"},
+    {"fi", "Finnish"},
+    {"fr", "French"},
+    {"de", "German"},
+    {"el", "Greek"},
+    {"iw", "Hebrew"},
+    {"he", "Hebrew"},
+    {"hi", "Hindi"},
+    {"id", "Indonesian"},
+    {"in", "Indonesian"},
+    {"it", "Italian"},
+    {"ja", "Japanese"},
+    {"ko", "Korean"},
+    {"lv", "Latvian"},
+    {"lt", "Lithuanian"},
+    {"ms", "Malay"},
+    {"nb", "Norwegian"},
+    {"pl", "Polish"},
+    {"pt", "Portuguese"},
+    {"pt-BR", "Portuguese-Brazil"},
+    {"ro", "Romanian"},
+    {"ru", "Russian"},
+    {"hr", "Croatian"},
+    {"sk", "Slovak"},
+    {"es", "Spanish"},
+    {"sv", "Swedish"},
+    {"sr", "Serbian"},
+    {"th", "Thai"},
+    {"tr", "Turkish"},
+    {"uk", "Ukrainian"},
+    {"vi", "Vietnamese"},
+    {"zh", "Chinese-Simplified"},
+    {"zh-Hans", "Chinese-Simplified"},
+    {"zh-Hant", "Chinese-Traditional"},
+    {"hu", "Hungarian"},
 };
 
 namespace {
@@ -73,22 +105,54 @@ struct TaggedLanguage {
   const char* languageName = name;  // as Languages knows it
 };
 const std::array<TaggedLanguage, 43> kTaggedLanguages = {{
-    {"EnglishUS", {"en-US"}, "English (United States)"}, {"Russian", {"ru"}}, {"Arabic", {"ar"}},
-    {"Bulgarian", {"bg"}}, {"Catalan", {"ca"}}, {"ChineseSimplified", {"zh-Hans"}, "Chinese (Simplified)"},
-    {"ChineseTraditional", {"zh-Hant"}, "Chinese (Traditional)"}, {"Croatian", {"hr"}}, {"Czech", {"cs"}},
-    {"Danish", {"da"}}, {"Dutch", {"nl"}}, {"EnglishUK", {"en-GB"}, "English (United Kingdom)"},
-    {"Estonian", {"et"}}, {"Filipino", {"fil"}}, {"Finnish", {"fi"}}, {"French", {"fr"}}, {"German", {"de"}},
-    {"Greek", {"el"}}, {"Hebrew", {"he"}}, {"Hindi", {"hi"}}, {"Hungarian", {"hu"}}, {"Indonesian", {"id"}},
-    {"Italian", {"it"}}, {"Japanese", {"ja"}}, {"Korean", {"ko"}}, {"Latvian", {"lv"}}, {"Lithuanian", {"lt"}},
-    {"Malay", {"ms"}}, {"Norwegian", {"no", "nb"}}, {"Polish", {"pl"}},
-    {"PortuguesePT", {"pt", "pt-PT"}, "Portuguese (Portugal)"}, {"PortugueseBR", {"pt-BR"}, "Portuguese (Brazil)"},
-    {"Romanian", {"ro"}}, {"Serbian", {"sr"}}, {"Slovak", {"sk"}}, {"Slovenian", {"sl"}}, {"Spanish", {"es"}},
-    {"Swedish", {"sv"}}, {"Thai", {"th"}}, {"Turkish", {"tr"}}, {"Ukrainian", {"uk"}}, {"Vietnamese", {"vi"}},
+    {"EnglishUS", {"en-US"}, "English (United States)"},
+    {"Russian", {"ru"}},
+    {"Arabic", {"ar"}},
+    {"Bulgarian", {"bg"}},
+    {"Catalan", {"ca"}},
+    {"ChineseSimplified", {"zh-Hans"}, "Chinese (Simplified)"},
+    {"ChineseTraditional", {"zh-Hant"}, "Chinese (Traditional)"},
+    {"Croatian", {"hr"}},
+    {"Czech", {"cs"}},
+    {"Danish", {"da"}},
+    {"Dutch", {"nl"}},
+    {"EnglishUK", {"en-GB"}, "English (United Kingdom)"},
+    {"Estonian", {"et"}},
+    {"Filipino", {"fil"}},
+    {"Finnish", {"fi"}},
+    {"French", {"fr"}},
+    {"German", {"de"}},
+    {"Greek", {"el"}},
+    {"Hebrew", {"he"}},
+    {"Hindi", {"hi"}},
+    {"Hungarian", {"hu"}},
+    {"Indonesian", {"id"}},
+    {"Italian", {"it"}},
+    {"Japanese", {"ja"}},
+    {"Korean", {"ko"}},
+    {"Latvian", {"lv"}},
+    {"Lithuanian", {"lt"}},
+    {"Malay", {"ms"}},
+    {"Norwegian", {"no", "nb"}},
+    {"Polish", {"pl"}},
+    {"PortuguesePT", {"pt", "pt-PT"}, "Portuguese (Portugal)"},
+    {"PortugueseBR", {"pt-BR"}, "Portuguese (Brazil)"},
+    {"Romanian", {"ro"}},
+    {"Serbian", {"sr"}},
+    {"Slovak", {"sk"}},
+    {"Slovenian", {"sl"}},
+    {"Spanish", {"es"}},
+    {"Swedish", {"sv"}},
+    {"Thai", {"th"}},
+    {"Turkish", {"tr"}},
+    {"Ukrainian", {"uk"}},
+    {"Vietnamese", {"vi"}},
     {"Undefined", {}, "English (United States)"},
 }};
 
 bool BeginsWith(const std::string& deviceTag, const std::string& tag) {
-  const bool isWhole = deviceTag.size() == tag.size() || (deviceTag.size() > tag.size() && deviceTag[tag.size()] == '-');
+  const bool isWhole =
+      deviceTag.size() == tag.size() || (deviceTag.size() > tag.size() && deviceTag[tag.size()] == '-');
   return isWhole && LowerCase(deviceTag).starts_with(LowerCase(tag));
 }
 

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace workshop {
 
@@ -18,16 +18,55 @@ extern const std::vector<std::pair<std::string, std::string>> ShortCodeOfLanguag
 std::string GetShortCode();        // the stored one, else the device's
 std::string GetDeviceShortCode();  // the whole tag
 void SetShortCode(const std::string& code);
-std::string CurrentLanguage();     // "german"
+std::string CurrentLanguage();                                         // "german"
 std::string LocalizedPathForResources(const std::string& nameOfFile);  // of a picture: English where there is none
 
 }  // namespace Locale
 
 enum class SupportedLanguage {
-  EnglishUS, Russian, Arabic, Bulgarian, Catalan, ChineseSimplified, ChineseTraditional, Croatian, Czech, Danish, Dutch,
-  EnglishUK, Estonian, Filipino, Finnish, French, German, Greek, Hebrew, Hindi, Hungarian, Indonesian, Italian, Japanese,
-  Korean, Latvian, Lithuanian, Malay, Norwegian, Polish, PortuguesePT, PortugueseBR, Romanian, Serbian, Slovak,
-  Slovenian, Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese, Undefined,
+  EnglishUS,
+  Russian,
+  Arabic,
+  Bulgarian,
+  Catalan,
+  ChineseSimplified,
+  ChineseTraditional,
+  Croatian,
+  Czech,
+  Danish,
+  Dutch,
+  EnglishUK,
+  Estonian,
+  Filipino,
+  Finnish,
+  French,
+  German,
+  Greek,
+  Hebrew,
+  Hindi,
+  Hungarian,
+  Indonesian,
+  Italian,
+  Japanese,
+  Korean,
+  Latvian,
+  Lithuanian,
+  Malay,
+  Norwegian,
+  Polish,
+  PortuguesePT,
+  PortugueseBR,
+  Romanian,
+  Serbian,
+  Slovak,
+  Slovenian,
+  Spanish,
+  Swedish,
+  Thai,
+  Turkish,
+  Ukrainian,
+  Vietnamese,
+  Undefined,
 };
 
 // Shows the app in the device's language when it starts.

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/camera.h"
-#include "engine/input.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 
 namespace workshop {
 namespace {

@@ -2,8 +2,8 @@
 // finger has been near all the checkpoints: the children of its "Mask/Leaf-new".
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/events.h"
+#include "engine/base/events.h"
+#include "engine/screen/canvas_items.h"
 
 namespace workshop {
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "workshop/menu_item_controller.h"
 
 #include "delivery/asset_bundle_manager.h"
-#include "engine/words.h"
-#include "engine/world.h"
+#include "engine/base/words.h"
+#include "engine/scene/world.h"
 #include "toolkit/scene/scene_transition.h"
 
 namespace workshop {
@@ -37,8 +37,8 @@ void MenuItemController::DownloadContent() {
   nameOfDownloadingScene = engine::LowerCase(nameOfDownloadingScene);
   const engine::Callback<float> progress(this, &MenuItemController::ShowProgress);
   const engine::Callback<std::vector<std::string>, bool> loaded(this, &MenuItemController::Open);
-  delivery::AssetBundleManager::Instance()->DownloadBundle(
-      nameOfDownloadingScene, {.progress = progress, .loaded = loaded, .failed = [] {}});
+  delivery::AssetBundleManager::Instance()->DownloadBundle(nameOfDownloadingScene,
+                                                           {.progress = progress, .loaded = loaded, .failed = [] {}});
 }
 
 void MenuItemController::ShowProgress(float part) {
@@ -58,8 +58,7 @@ engine::Task<> MenuItemController::Open(std::vector<std::string> scenes, bool wa
 
 void MenuItemController::LoadScene(std::string nameOfScene) {
   for (const auto& scene : *g_scenes)
-    if (engine::LowerCase(scene).find(engine::LowerCase(nameOfScene)) != std::string::npos)
-      return GoTo(scene);
+    if (engine::LowerCase(scene).find(engine::LowerCase(nameOfScene)) != std::string::npos) return GoTo(scene);
 }
 
 }  // namespace workshop

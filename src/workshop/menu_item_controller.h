@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/canvas_items.h"
-#include "engine/scene_file.h"
-#include "engine/tasks.h"
+#include "engine/scene/scene_file.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/canvas_items.h"
 
 namespace workshop {
 

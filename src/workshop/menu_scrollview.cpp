@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "toolkit/device/screen_utils.h"
 #include "toolkit/sound/sound_effect.h"
 
@@ -14,15 +14,15 @@ using engine::Vec2;
 namespace workshop {
 namespace {
 
-constexpr float kCentreReach = 1 - 0.915f;      // of the screen's height: an item this near counts as centred
-constexpr float kLongestFirstMove = 0.2f;       // of the screen's width: a drag that begins with more is ignored
-constexpr float kCalmFling = 0.2f;              // of half the screen's height: such a fling stays at the nearest item
+constexpr float kCentreReach = 1 - 0.915f;  // of the screen's height: an item this near counts as centred
+constexpr float kLongestFirstMove = 0.2f;   // of the screen's width: a drag that begins with more is ignored
+constexpr float kCalmFling = 0.2f;          // of half the screen's height: such a fling stays at the nearest item
 constexpr std::size_t kKeptMoves = 4;
-constexpr double kSlowestFlingSeconds = 0.5;  // a finger that took longer does not fling
+constexpr double kSlowestFlingSeconds = 0.5;              // a finger that took longer does not fling
 constexpr float kFlingSeconds = 0.5f, kLongestFling = 3;  // how far the strip would roll on; at most so many items
 constexpr float kSnapSeconds = 1, kUprightSecondsForItem = 0.6f;
 constexpr int kMiddleOrder = 2000, kOrderStep = 10;
-constexpr float kShownReach = 1.5f;             // of the screen's height, to both sides
+constexpr float kShownReach = 1.5f;  // of the screen's height, to both sides
 
 Vec2 ScreenInWorld() { return EngineUtils::ScreenUtils::ScreenSize(); }
 
@@ -215,9 +215,8 @@ void MenuScrollview::MoveToMenuItem(Item menuItem, bool withAnimation, float mov
 
 int MenuScrollview::CenterIndex() const {
   const auto items = Strip().Object().Children();
-  const auto found = std::ranges::find_if(items, [&](const Item& item) {
-    return nearestObjectInCenter && item->name == nearestObjectInCenter->name;
-  });
+  const auto found = std::ranges::find_if(
+      items, [&](const Item& item) { return nearestObjectInCenter && item->name == nearestObjectInCenter->name; });
   return found == items.end() ? -1 : static_cast<int>(found - items.begin());
 }
 

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 #include "toolkit/sound/audio_controller.h"
 
 namespace workshop {

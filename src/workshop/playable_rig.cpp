@@ -1,6 +1,6 @@
 #include "workshop/playable_rig.h"
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "toolkit/sound/sound_player.h"
 
 namespace workshop {
@@ -30,10 +30,8 @@ void PlayableRig::EndAction() {
 }
 
 void PlayableRig::PlayIdle() {
-  if (_idleKey.empty())
-    Skeleton().Empty(0, 0);
-  else
-    Skeleton().Play(0, _idleKey, engine::kLoop);
+  if (_idleKey.empty()) Skeleton().Empty(0, 0);
+  else Skeleton().Play(0, _idleKey, engine::kLoop);
 }
 
 void PlayableRig::PlayTapSound() {

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/figure_actor.h"
-#include "engine/sound.h"
+#include "engine/machine/sound.h"
+#include "engine/screen/figure_actor.h"
 
 namespace workshop {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
 #include "toolkit/storage/engine_events.h"
 
 namespace workshop {

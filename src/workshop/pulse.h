@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "engine/tasks.h"
-#include "engine/tweens.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/tweens.h"
 
 namespace workshop {
 

@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace workshop {
 

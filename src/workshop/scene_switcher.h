@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 namespace workshop {
 

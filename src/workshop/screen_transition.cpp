@@ -1,6 +1,6 @@
 #include "workshop/screen_transition.h"
 
-#include "engine/scene_file.h"
+#include "engine/scene/scene_file.h"
 
 using engine::Colour;
 

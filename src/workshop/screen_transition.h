@@ -3,8 +3,8 @@
 
 #include <optional>
 
-#include "engine/canvas_items.h"
-#include "engine/world.h"
+#include "engine/scene/world.h"
+#include "engine/screen/canvas_items.h"
 #include "toolkit/scene/scene_transition.h"
 
 namespace workshop {

@@ -1,6 +1,6 @@
 #include "workshop/shopping_game1_hint_controller.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace workshop {
 

@@ -1,7 +1,7 @@
 #include "workshop/starfield.h"
 
-#include "engine/draw.h"
-#include "engine/world.h"
+#include "engine/pictures/draw.h"
+#include "engine/scene/world.h"
 
 namespace workshop {
 using namespace engine;

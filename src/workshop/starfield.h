@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/drawn.h"
-#include "engine/pictures.h"
+#include "engine/pictures/drawn.h"
+#include "engine/pictures/pictures.h"
 
 namespace workshop {
 

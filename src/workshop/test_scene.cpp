@@ -6,9 +6,9 @@
 #include <map>
 
 #include "catalogue/game_scene_model.h"
-#include "engine/content.h"
-#include "engine/figure_actor.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/screen/figure_actor.h"
 #include "menu/end_screens/game_scene_actions.h"
 #include "minigame/game_event_manager.h"
 #include "toolkit/scene/persistent_singleton.h"

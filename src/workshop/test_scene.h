@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/controls.h"
-#include "engine/scene_file.h"
+#include "engine/scene/scene_file.h"
+#include "engine/screen/controls.h"
 
 namespace AgregateTest {
 

@@ -15,10 +15,8 @@ void TweenMover::Show() { MoveTo(_appearPosition, _appearEase); }
 void TweenMover::Hide() { MoveTo(_hidePosition, _hideEase); }
 
 void TweenMover::MoveTo(engine::Vec3 place, engine::Ease ease) {
-  if (_hidePosition.x != _appearPosition.x)
-    MoveXTo(Object(), place.x, _duration).Ease(ease);
-  else
-    MoveYTo(Object(), place.y, _duration).Ease(ease);
+  if (_hidePosition.x != _appearPosition.x) MoveXTo(Object(), place.x, _duration).Ease(ease);
+  else MoveYTo(Object(), place.y, _duration).Ease(ease);
 }
 
 }  // namespace workshop

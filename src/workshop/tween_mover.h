@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/tweens.h"
+#include "engine/scene/tweens.h"
 
 namespace workshop {
 

@@ -5,10 +5,10 @@
 #include <string>
 #include <type_traits>
 
-#include "engine/events.h"
-#include "engine/fields.h"
-#include "engine/pictures.h"
-#include "engine/scene_file.h"
+#include "engine/base/events.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/scene_file.h"
 
 namespace workshop {
 

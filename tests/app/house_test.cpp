@@ -8,8 +8,9 @@
 
 namespace {
 
-const std::vector<std::string> kHouse = {"engine", "toolkit", "localization", "catalogue", "delivery", "engagement",
-                                         "minigame", "parents", "menu", "shell", "episodes", "workshop"};
+const std::vector<std::string> kHouse = {"engine",   "toolkit", "localization", "catalogue", "delivery", "engagement",
+                                         "minigame", "parents", "menu",         "shell",     "episodes", "workshop"};
+const std::vector<std::string> kEngine = {"base", "machine", "scene", "pictures", "screen", "physics"};
 const std::vector<std::string> kToolkit = {"utils", "device", "storage", "sound", "scene", "screen"};
 
 void ExpectStairs(const std::string& house, const std::vector<std::string>& rooms) {
@@ -29,6 +30,7 @@ void ExpectStairs(const std::string& house, const std::vector<std::string>& room
 
 TEST(House, StairsLeadInOneDirection) {
   ExpectStairs("", kHouse);
+  ExpectStairs("engine/", kEngine);
   ExpectStairs("toolkit/", kToolkit);
 }
 

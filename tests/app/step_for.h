@@ -4,8 +4,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 inline void StepFor(double seconds) {
-  for (int frames = std::max(1, static_cast<int>(std::lround(seconds * 60))); frames-- > 0;) engine::World::Now().Step();
+  for (int frames = std::max(1, static_cast<int>(std::lround(seconds * 60))); frames-- > 0;)
+    engine::World::Now().Step();
 }

@@ -1,7 +1,7 @@
 // From the start of the app into a game and back, as a child does it.
 #include "catalogue/games_data.h"
-#include "engine/device.h"
-#include "engine/store.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"

@@ -2,9 +2,9 @@
 // afterwards a calm child still finds into a game.
 #include <random>
 
-#include "engine/camera.h"
-#include "engine/device.h"
-#include "engine/input.h"
+#include "engine/machine/device.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_pop_up.h"
 #include "shell/quit_game_popup.h"
@@ -26,11 +26,20 @@ class WildFingersInTheApp : public WholeApp, public testing::WithParamInterface<
   void Scribble() {
     Input& input = Input::Now();
     switch (Any(0, 9)) {
-      case 0: case 1: input.PutDown(AnyPlace()); break;
-      case 2: case 3: case 4: input.Lift(Any(0, 9)); break;
-      case 5: if (Any(0, 50) == 0) input.CancelAll(); break;
-      case 6: if (Any(0, 100) == 0) world.TellPause(true), world.TellPause(false); break;
-      case 7: if (Any(0, 40) == 0) GoBack(); break;
+      case 0:
+      case 1: input.PutDown(AnyPlace()); break;
+      case 2:
+      case 3:
+      case 4: input.Lift(Any(0, 9)); break;
+      case 5:
+        if (Any(0, 50) == 0) input.CancelAll();
+        break;
+      case 6:
+        if (Any(0, 100) == 0) world.TellPause(true), world.TellPause(false);
+        break;
+      case 7:
+        if (Any(0, 40) == 0) GoBack();
+        break;
       default: input.MoveTo(Any(0, 9), AnyPlace());
     }
     if (ShownAlert() && Any(0, 30) == 0) AnswerAlert(static_cast<AlertAnswer>(Any(0, 2)));

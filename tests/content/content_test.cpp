@@ -12,7 +12,7 @@
 #include "content/names.h"
 #include "content/recording.h"
 #include "content/work.h"
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 using namespace content;
 using engine::Json;
@@ -148,7 +148,8 @@ TEST_F(ContentTest, AMistakeIsToldWithItsFileAndStopsNothingElse) {
   Write(film, R"({"background": "pictures/sky", "cast": [], "steps": [{"pause": 0.1}]})");
   Write("content/pictures/sky.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>");
   Write("content/figures/heroes.json", "{}");
-  for (const fs::path& file : {kGame / "scene.json", kGame / "voices.en.json", fs::path("content/sounds/ding.json"), film}) {
+  for (const fs::path& file :
+       {kGame / "scene.json", kGame / "voices.en.json", fs::path("content/sounds/ding.json"), film}) {
     const std::string right = ReadFile(project_ / file);
     Write(file, "{\"half\": ");
     EXPECT_EQ(Run(), 1) << file;

@@ -1,15 +1,15 @@
 // Scenes full of things that move, touch, paint and call one another, ended at any moment.
 #include <gtest/gtest.h>
 
-#include "engine/animator.h"
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/input.h"
-#include "engine/paint_surface.h"
-#include "engine/scene_file.h"
-#include "engine/sprite.h"
-#include "engine/tweens.h"
-#include "engine/walking.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/walking.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/scene_file.h"
+#include "engine/scene/tweens.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/input.h"
+#include "engine/screen/paint_surface.h"
 
 namespace engine {
 namespace {

@@ -8,10 +8,10 @@
 #include <thread>
 #include <utility>
 
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/store.h"
-#include "engine/world.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/scene/world.h"
 #include "temporary_folder.h"
 
 using namespace engine;
@@ -58,7 +58,7 @@ TEST(Run, AHitchIsShortAMinimisedAppStandsStillAndItsLastWordsAreKept) {
   Watcher::seen_ = {};
   const Seen& seen = Watcher::seen_;
   EXPECT_EQ(engine::Run({.title = "test", .pictureFolder = folder / "pictures", .mostSeconds = 60},
-                [] { MakeObject("watcher").Add<Watcher>(); }),
+                        [] { MakeObject("watcher").Add<Watcher>(); }),
             0);
   LetDeviceAct(false);
   EXPECT_EQ(seen.frames, 12);

@@ -5,12 +5,24 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
+#include <regex>
 #include <string>
 #include <vector>
 
-#include "engine/content.h"
+#include "engine/machine/content.h"
+#include "engine/scene/scene.h"
 
 namespace minigame {
+
+// A build may leave episodes out: then nobody knows what their scenes are made of.
+inline bool IsBuilt(const std::filesystem::path& scene) {
+  std::ifstream file(scene);
+  const std::string text(std::istreambuf_iterator<char>(file), {});
+  const std::regex own("\"(\\w+\\.game\\d+/\\w+)\"");
+  return std::any_of(std::sregex_iterator(text.begin(), text.end(), own), {},
+                     [](const std::smatch& component) { return engine::FindComponentType(component[1].str()); });
+}
 
 // "episodes/ants/game2/scene"
 inline std::vector<std::string> AllGames() {
@@ -18,7 +30,7 @@ inline std::vector<std::string> AllGames() {
   std::error_code none;
   const std::filesystem::path content = engine::ContentFolder();
   for (const auto& file : std::filesystem::recursive_directory_iterator(content / "episodes", none))
-    if (file.path().filename() == "scene.json")
+    if (file.path().filename() == "scene.json" && IsBuilt(file.path()))
       games.push_back(file.path().lexically_relative(content).replace_extension());
   std::ranges::sort(games);
   return games;

@@ -1,8 +1,8 @@
 // A child who listens to all that is said, and then does nothing but copy the hand that helps, wins.
 #include <set>
 
-#include "engine/camera.h"
-#include "engine/content.h"
+#include "engine/machine/content.h"
+#include "engine/scene/camera.h"
 #include "games/all_games.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/hint_controller.h"
@@ -67,7 +67,8 @@ std::vector<std::string> GamesWithAHand() {
   std::vector<std::string> games = AllGames();
   std::erase_if(games, [](const std::string& game) {
     const std::string scene = *ReadContent(game + ".json");
-    const bool hasHand = scene.find("templates/hint") != std::string::npos || scene.find("templates/stage") != std::string::npos;
+    const bool hasHand =
+        scene.find("templates/hint") != std::string::npos || scene.find("templates/stage") != std::string::npos;
     return !hasHand || kShowsAPart.contains(game.substr(9, game.rfind('/') - 9));
   });
   return games;

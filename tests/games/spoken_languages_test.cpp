@@ -2,9 +2,9 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/content.h"
-#include "engine/fields.h"
-#include "engine/packs.h"
+#include "engine/machine/content.h"
+#include "engine/machine/packs.h"
+#include "engine/scene/fields.h"
 #include "localization/localization_data.h"
 #include "play_test.h"
 
@@ -21,8 +21,7 @@ TEST_F(SpokenLanguages, HaveExactlyTheLinesOfTheBuiltInVoices) {
     if (file.path().extension() == ".audio") packs[file.path().filename()] = file.path();
   std::set<std::string> languages;
   const auto offered = LoadData<localization::AvailableLocalizations>("settings/available-localizations");
-  for (const auto& language : offered->LocalizationsList)
-    languages.insert(language.LocalizationID);
+  for (const auto& language : offered->LocalizationsList) languages.insert(language.LocalizationID);
   languages.erase("english");  // comes with the app
   ASSERT_FALSE(languages.empty());
 

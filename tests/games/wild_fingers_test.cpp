@@ -1,15 +1,15 @@
 // Ten wild fingers play every game and leave it at any moment. Nothing may break, hang or stay behind.
 #include <random>
 
-#include "engine/camera.h"
-#include "engine/input.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 #include "games/all_games.h"
 #include "play_test.h"
 
 namespace minigame {
 namespace {
 
-constexpr int kVisits = 4;  // the last one in German
+constexpr int kVisits = 4;                         // the last one in German
 constexpr int kShortest = 60, kLongest = 60 * 60;  // frames of a visit
 constexpr int kMostFingers = 10;
 
@@ -29,10 +29,17 @@ class WildFingers : public PlayTest, public testing::WithParamInterface<std::str
     Input& input = Input::Now();
     const int finger = Any(0, kMostFingers - 1);
     switch (Any(0, 9)) {
-      case 0: case 1: case 2: input.PutDown(AnyPlace()); break;
-      case 3: case 4: input.Lift(finger); break;
-      case 5: if (Any(0, 50) == 0) input.CancelAll(); break;
-      case 6: if (Any(0, 100) == 0) world.TellPause(true), world.TellPause(false); break;
+      case 0:
+      case 1:
+      case 2: input.PutDown(AnyPlace()); break;
+      case 3:
+      case 4: input.Lift(finger); break;
+      case 5:
+        if (Any(0, 50) == 0) input.CancelAll();
+        break;
+      case 6:
+        if (Any(0, 100) == 0) world.TellPause(true), world.TellPause(false);
+        break;
       default: input.MoveTo(finger, AnyPlace());
     }
     world.Step();

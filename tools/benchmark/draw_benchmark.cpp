@@ -9,8 +9,8 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/draw.h"
-#include "engine/window.h"
+#include "engine/machine/window.h"
+#include "engine/pictures/draw.h"
 
 namespace {
 

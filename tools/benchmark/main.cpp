@@ -22,19 +22,19 @@
 #include <thread>
 #include <vector>
 
-#include "engine/camera.h"
-#include "engine/coming_pictures.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/draw.h"
-#include "engine/files.h"
-#include "engine/input.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/sound.h"
+#include "engine/machine/window.h"
+#include "engine/pictures/draw.h"
+#include "engine/pictures/sprite.h"
 #include "engine/run.h"
-#include "engine/sound.h"
-#include "engine/sprite.h"
-#include "engine/tweens.h"
-#include "engine/window.h"
-#include "engine/world.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/tweens.h"
+#include "engine/scene/world.h"
+#include "engine/screen/coming_pictures.h"
+#include "engine/screen/input.h"
 #include "menu/main_menu_controller.h"
 #include "toolkit/scene/scene_transition.h"
 
@@ -117,7 +117,7 @@ void Answer(std::initializer_list<double> numbers) {
 
 std::vector<double> Ask(const std::string& what, const std::string& about = "") {
   static std::mutex lock;  // a child that is made meanwhile would keep the pipe open
-  std::fflush(nullptr);  // or the child would print it again
+  std::fflush(nullptr);    // or the child would print it again
   int ends[2];
   pid_t child;
   {
@@ -143,7 +143,8 @@ std::vector<double> Ask(const std::string& what, const std::string& about = "") 
   std::istringstream words(text);
   std::vector<double> numbers;
   for (double number; words >> number;) numbers.push_back(number);
-  if (numbers.empty()) throw std::runtime_error("no answer from \"" + what + " " + about + "\": start it by itself to see why");
+  if (numbers.empty())
+    throw std::runtime_error("no answer from \"" + what + " " + about + "\": start it by itself to see why");
   return numbers;
 }
 
@@ -227,7 +228,9 @@ void ShowMenu() {
 double LongestFrame(World& world) {
   constexpr int kFrames = 60 * 25, kDrawnEach = 8;
   std::mt19937 chance(7);
-  const auto anyPlace = [&] { return ScreenSize() * Vec2{float(chance() % 1000) / 1000, float(chance() % 1000) / 1000}; };
+  const auto anyPlace = [&] {
+    return ScreenSize() * Vec2{float(chance() % 1000) / 1000, float(chance() % 1000) / 1000};
+  };
   int finger = -1;
   double worst = 0;
   for (int frame = 0; frame < kFrames; ++frame) {
@@ -320,8 +323,8 @@ void BenchmarkGames(const std::vector<std::string>& words) {
     if (all.empty()) throw std::runtime_error("no game could be played");
     std::ranges::sort(all, std::greater());
     const auto missed = std::ranges::count_if(all, [&](const auto& one) { return one.first > goal; });
-    std::printf("%zu games, %s: %.1f %s on average, %td have more than %g\n", all.size(), what, sum / double(all.size()),
-                unit, missed, goal);
+    std::printf("%zu games, %s: %.1f %s on average, %td have more than %g\n", all.size(), what,
+                sum / double(all.size()), unit, missed, goal);
     for (std::size_t i = 0; i < std::min<std::size_t>(all.size(), 8); ++i)
       std::printf("  %8.1f %s  %s\n", all[i].first, unit, all[i].second.c_str());
   }

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "content/sources.h"
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace content {
 namespace {

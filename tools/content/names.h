@@ -4,7 +4,7 @@
 #include <string>
 
 #include "catalogue/bundle_names.h"
-#include "engine/build_facts.h"
+#include "engine/base/build_facts.h"
 
 namespace content {
 

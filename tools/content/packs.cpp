@@ -9,7 +9,7 @@
 #include <set>
 
 #include "content/sources.h"
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace content {
 namespace {
@@ -31,8 +31,8 @@ void WritePack(const std::vector<Entry>& entries, const fs::path& to) {
   }
   if (!pack) throw std::runtime_error("Can't write a pack");
   for (const Entry& entry : entries) {
-    zip_source_t* bytes = entry.file.empty() ? zip_source_buffer(pack, "", 0, 0)
-                                             : zip_source_file(pack, entry.file.c_str(), 0, -1);
+    zip_source_t* bytes =
+        entry.file.empty() ? zip_source_buffer(pack, "", 0, 0) : zip_source_file(pack, entry.file.c_str(), 0, -1);
     const auto index = zip_file_add(pack, entry.name.c_str(), bytes, ZIP_FL_ENC_UTF_8);
     if (index < 0) {
       const std::string why = zip_strerror(pack);
@@ -116,7 +116,8 @@ Jobs Pack(const Jobs& made) {
     const auto pack = [entries = contents.entries](const fs::path& to) { WritePack(entries, to); };
     packs.push_back({kServerFolder + episodeName + "/" + name.FileName(), contents.madeFrom, pack});
     if (comesWithTheApp)
-      packs.push_back({std::string("content/") + catalogue::kBuiltInBundles + name.FileName(), contents.madeFrom, pack});
+      packs.push_back(
+          {std::string("content/") + catalogue::kBuiltInBundles + name.FileName(), contents.madeFrom, pack});
     Json& episode = episodes[episodeName];
     if (episode.IsNull())
       episode = Json::Object{
@@ -148,7 +149,8 @@ Jobs Pack(const Jobs& made) {
   Json list = Json::List{};
   for (const auto& [name, episode] : episodes) list.Add(episode);
   const std::string text = list.Write(1) + "\n";
-  packs.push_back({kServerFolder + catalogue::kChecksumFile, text, [text](const fs::path& to) { WriteFile(to, text); }});
+  packs.push_back(
+      {kServerFolder + catalogue::kChecksumFile, text, [text](const fs::path& to) { WriteFile(to, text); }});
   return packs;
 }
 

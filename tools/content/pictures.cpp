@@ -4,7 +4,7 @@
 #include <set>
 
 #include "content/sources.h"
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace content {
 namespace {
@@ -56,15 +56,17 @@ void WriteThings(const fs::path& folder) {
 // The hand that shows a child what to do has a white rim, to be seen on everything.
 void WriteHintHand(const fs::path& file) {
   const std::string hand = Json::ReadFile(kPackage)["icons"]["backhand-index-pointing-up"]["body"].Text();
-  WriteFile(file, "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"200\" height=\"200\" viewBox=\"-1 -1 34 34\">"
-                  "<g stroke=\"#FFFFFF\" stroke-width=\"2.4\" stroke-linejoin=\"round\">" + hand + "</g>" + hand +
-                      "</svg>\n");
+  WriteFile(file,
+            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"200\" height=\"200\" viewBox=\"-1 -1 34 34\">"
+            "<g stroke=\"#FFFFFF\" stroke-width=\"2.4\" stroke-linejoin=\"round\">" +
+                hand + "</g>" + hand + "</svg>\n");
 }
 
 void WritePlainHand(const fs::path& file) {
-  WriteFile(file, "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"200\" height=\"200\" viewBox=\"-1 -1 34 34\">"
-                  "<path d=\"M12 3a3 3 0 0 1 6 0v11h6a4 4 0 0 1 4 4v5a8 8 0 0 1-8 8h-4a8 8 0 0 1-7-4l-5-9a2.6 2.6 0 0 1 "
-                  "4-3l4 3Z\" fill=\"#FFC93C\" stroke=\"#FFFFFF\" stroke-width=\"1.2\"/></svg>\n");
+  WriteFile(file,
+            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"200\" height=\"200\" viewBox=\"-1 -1 34 34\">"
+            "<path d=\"M12 3a3 3 0 0 1 6 0v11h6a4 4 0 0 1 4 4v5a8 8 0 0 1-8 8h-4a8 8 0 0 1-7-4l-5-9a2.6 2.6 0 0 1 "
+            "4-3l4 3Z\" fill=\"#FFC93C\" stroke=\"#FFFFFF\" stroke-width=\"1.2\"/></svg>\n");
 }
 
 // Every "things/banana" in the scenes and the code.

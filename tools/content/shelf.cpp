@@ -6,7 +6,7 @@
 #include <set>
 
 #include "content/sources.h"
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace content {
 namespace {
@@ -60,8 +60,9 @@ void WriteShelf(const fs::path& folder) {
     const Json& things = app["things"];
     const std::string name = APP_IDENTIFIER "." + app["id"].Text();
     WritePng(Svg(384, 384, app, Thing(things.Items().at(0), 64, 60, 256)), 384, 384, folder / (name + "-icon.png"));
-    WritePng(Svg(1024, 480, app, Thing(things.Items().at(1), 70, 150, 240) + Thing(things.Items().at(0), 342, 60, 340) +
-                                     Thing(things.Items().at(2), 716, 160, 230)),
+    WritePng(Svg(1024, 480, app,
+                 Thing(things.Items().at(1), 70, 150, 240) + Thing(things.Items().at(0), 342, 60, 340) +
+                     Thing(things.Items().at(2), 716, 160, 230)),
              1024, 480, folder / (name + "-banner.png"));
   }
   WritePng(
@@ -80,9 +81,13 @@ void WriteShelf(const fs::path& folder) {
     for (const Json& app : source["apps"].Items()) {
       const std::string name = APP_IDENTIFIER "." + app["id"].Text();
       const auto text = [&](const char* key) { return app[key].TextOr(language, app[key]["en"].Text()); };
-      apps.push_back(Json::Object{{"bundleId", name}, {"title", text("title")}, {"description", text("description")},
-                                  {"icon", name + "-icon.png"}, {"banner", name + "-banner.png"},
-                                  {"url", kWebSite + app["id"].Text()}, {"score", app["score"]}});
+      apps.push_back(Json::Object{{"bundleId", name},
+                                  {"title", text("title")},
+                                  {"description", text("description")},
+                                  {"icon", name + "-icon.png"},
+                                  {"banner", name + "-banner.png"},
+                                  {"url", kWebSite + app["id"].Text()},
+                                  {"score", app["score"]}});
     }
     const std::string content = Json(Json::Object{{"badge", "badge.png"}, {"apps", apps}}).Write(1),
                       file = "apps." + language + ".json";

@@ -18,7 +18,7 @@
 
 #include "content/recording.h"
 #include "content/sources.h"
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace content {
 namespace {
@@ -42,7 +42,7 @@ struct Instrument {
 };
 
 struct Note {
-  double from, to;  // hertz, at its beginning and its end
+  double from, to;       // hertz, at its beginning and its end
   double start, length;  // seconds
   double volume;
 };
@@ -103,7 +103,8 @@ double ReadNotes(const std::string& text, double start, double beat, std::vector
       for (std::string note; std::getline(chord, note, '+');) {
         const auto slide = note.find('>');
         const double from = Hertz(note.substr(0, slide));
-        notes.push_back({from, slide == std::string::npos ? from : Hertz(note.substr(slide + 1)), start, length, volume});
+        notes.push_back(
+            {from, slide == std::string::npos ? from : Hertz(note.substr(slide + 1)), start, length, volume});
       }
     }
     start += length;
@@ -126,10 +127,8 @@ void PlayTone(const Note& note, const Instrument& instrument, const Tone& tone, 
     turn += hertz / kRate;
     if (hertz > 16000) continue;
     double volume = tone.volume * note.volume * std::min(1.0, at / instrument.attack);
-    if (ring > 0)
-      volume *= std::pow(kQuietest, at / ring) * std::min(1.0, (seconds - at) / 0.01);
-    else
-      volume *= std::min(1.0, (seconds - at) / instrument.release);
+    if (ring > 0) volume *= std::pow(kQuietest, at / ring) * std::min(1.0, (seconds - at) / 0.01);
+    else volume *= std::min(1.0, (seconds - at) / instrument.release);
     into[first + i] += static_cast<float>(volume * std::sin(kTurn * turn));
   }
 }
@@ -198,8 +197,7 @@ Recording Play(const Json& sound, const Json& instruments) {
     if (!instruments.Has(name)) throw std::runtime_error("There is no instrument \"" + name + "\"");
     Layer layer{ReadInstrument(instruments[name]), json.NumberOr("volume", 1), json.NumberOr("pan", 0), {}};
     double end = 0;
-    if (json["notes"].IsText())
-      end = ReadNotes(json["notes"].Text(), 0, beat, layer.notes);
+    if (json["notes"].IsText()) end = ReadNotes(json["notes"].Text(), 0, beat, layer.notes);
     else
       for (const Json& part : json["notes"].Items()) end = ReadNotes(part.Text(), end, beat, layer.notes);
     if (loop && length > 0 && std::fabs(end - length) > 0.001)

@@ -17,14 +17,14 @@ struct Place {
 std::vector<std::pair<Game, Place>> FindGames();
 std::vector<Place> FindFilms();  // one for each episode that has some
 
-Jobs CopyFiles();    // own pictures, figures, scenes, texts
-Jobs DrawThings();   // the pictures of the picture package
-Jobs SpeakLines();   // voices.<language>.json
-Jobs PlayNotes();    // effects and melodies from content/sounds
+Jobs CopyFiles();   // own pictures, figures, scenes, texts
+Jobs DrawThings();  // the pictures of the picture package
+Jobs SpeakLines();  // voices.<language>.json
+Jobs PlayNotes();   // effects and melodies from content/sounds
 
 // From the files that the jobs above have made.
 Jobs MakeFilms(const Jobs& made);  // films/*.json of the episodes
 Jobs Pack(const Jobs& made);
-Jobs FillShelf();                  // the maker's other apps
+Jobs FillShelf();  // the maker's other apps
 
 }  // namespace content

@@ -14,7 +14,7 @@
 
 #include "content/recording.h"
 #include "content/sources.h"
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace content {
 namespace {
@@ -99,8 +99,8 @@ void SpeakEnglish(const Line& line, const fs::path& sound) {
                   "(write-phonemes \"" + text + "\" \"" + phonemes + "\")"});
   const Json& speaker = line.speaker["festival"];
   RunSynthesizer({"hts_engine", "-m", kEnglishVoice, "-a", Setting(speaker, "size"), "-r", Setting(speaker, "pace"),
-                  "-fm", Setting(speaker, "halftones"), "-jf", Setting(speaker, "liveliness"),
-                  "-g", "-6",  // decibels: at its own loudness some words are cut
+                  "-fm", Setting(speaker, "halftones"), "-jf", Setting(speaker, "liveliness"), "-g",
+                  "-6",  // decibels: at its own loudness some words are cut
                   "-ow", sound, phonemes});
   fs::remove(phonemes);
 }

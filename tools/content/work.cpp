@@ -111,10 +111,8 @@ int MakeAll(const fs::path& build, const std::vector<Jobs>& stages, const std::s
       if (!paths.insert(job.path).second) throw std::runtime_error("Two sources make " + job.path);
       std::string fingerprint = Fingerprint(toolFingerprint + job.madeFrom);
       const auto made = before.find(job.path);
-      if (made != before.end() && made->second == fingerprint && fs::exists(build / job.path))
-        now.insert(*made);
-      else
-        due[stage].push_back({&job, std::move(fingerprint)});
+      if (made != before.end() && made->second == fingerprint && fs::exists(build / job.path)) now.insert(*made);
+      else due[stage].push_back({&job, std::move(fingerprint)});
     }
   if (now.size() == paths.size() && before.size() == now.size()) return 0;
 

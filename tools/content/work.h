@@ -14,7 +14,8 @@ namespace fs = std::filesystem;
 struct Job {
   std::string path;      // below build/, a file or a folder
   std::string madeFrom;  // all that the result depends on: texts, settings, bytes of a file. A change makes it anew.
-  std::function<void(const fs::path& file)> make;  // writes the whole result there; throws what it has to complain about
+  std::function<void(const fs::path& file)>
+      make;  // writes the whole result there; throws what it has to complain about
 };
 using Jobs = std::vector<Job>;
 
@@ -26,7 +27,7 @@ int MakeAll(const fs::path& build, const std::vector<Jobs>& stages, const std::s
 
 std::string ReadFile(const fs::path& file);
 void WriteFile(const fs::path& file, const std::string& bytes);
-std::string Fingerprint(const std::string& bytes);  // 16 digits
+std::string Fingerprint(const std::string& bytes);         // 16 digits
 std::vector<fs::path> FilesBelow(const fs::path& folder);  // in order of their names; none when it is not there
 
 int Run(std::vector<std::string> words);  // a program; what it answers, or -1

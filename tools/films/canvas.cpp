@@ -20,7 +20,11 @@ Canvas::~Canvas() {
 
 void Canvas::Look(Vec2 at, float zoom) {
   const float scale = static_cast<float>(height_) / 10.8f * zoom;
-  view_ = {scale, 0, 0, -scale, static_cast<float>(width_) / 2 - at.x * scale,
+  view_ = {scale,
+           0,
+           0,
+           -scale,
+           static_cast<float>(width_) / 2 - at.x * scale,
            static_cast<float>(height_) / 2 + at.y * scale};
 }
 

@@ -6,7 +6,7 @@
 #include <map>
 #include <tuple>
 
-#include "engine/pictures.h"
+#include "engine/pictures/pictures.h"
 
 namespace films {
 

@@ -31,13 +31,13 @@
 #include <iterator>
 #include <map>
 
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/figures.h"
-#include "engine/json.h"
-#include "engine/media.h"
-#include "engine/particle_sprite.h"
-#include "engine/world.h"
+#include "engine/base/json.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/media.h"
+#include "engine/pictures/figures.h"
+#include "engine/scene/world.h"
+#include "engine/screen/particle_sprite.h"
 #include "films/canvas.h"
 #include "films/film_writer.h"
 
@@ -49,8 +49,8 @@ using namespace engine;
 constexpr FilmFormat kFormat{1440, 720, 25};
 constexpr Vec2 kPicture{21.6f, 10.8f};  // in units
 constexpr float kTabletWidth = 14.4f;
-constexpr double kStepsAUnit = 0.45;   // seconds of walking
-constexpr double kBreath = 0.25;       // after a line
+constexpr double kStepsAUnit = 0.45;  // seconds of walking
+constexpr double kBreath = 0.25;      // after a line
 constexpr double kLastPause = 0.5;
 constexpr double kSyllable = 0.12;
 const std::vector<std::string> kSyllables = {"o", "laugh", "smile", "o", "laugh", "o", "smile"},
@@ -254,8 +254,7 @@ class Film {
         Carry(role, step);
         role.Rest();
       });
-    if (step.Has("behind"))
-      At(begins, [this, &role, before = step["behind"].Text()] { PutBehind(role, before); });
+    if (step.Has("behind")) At(begins, [this, &role, before = step["behind"].Text()] { PutBehind(role, before); });
     const std::string move = step.TextOr("plays", "");
     if (step.Has("says")) return PlanLine(step["says"].Text(), role, move, begins);
     if (step.Has("goes")) return PlanWalk(step, role, move, begins);
@@ -343,7 +342,8 @@ class Film {
     const bool isInside = away + scale <= kTabletWidth / 2 / zoom + 0.01f &&
                           at.y + role.height * scale <= camera.y + kPicture.y / 2 / zoom;
     if (isInside || isOutside) return;
-    throw JsonError(role.name + " is cut off on some screens, " + std::to_string(now_) + " seconds after the beginning");
+    throw JsonError(role.name + " is cut off on some screens, " + std::to_string(now_) +
+                    " seconds after the beginning");
   }
 
   void DrawBackground(Canvas& canvas) const {

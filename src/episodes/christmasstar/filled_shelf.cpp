@@ -1,6 +1,6 @@
 #include "episodes/christmasstar/filled_shelf.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/side_shelf.h"
 

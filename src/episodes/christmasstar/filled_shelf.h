@@ -12,7 +12,7 @@
 
 #include <set>
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace christmasstar {
@@ -26,7 +26,8 @@ class FilledShelf : public DragToPlace<Base> {
 
   struct Places {
     int count = 3;
-    float top = 0.25f, apart = 0.25f;  // of the shelf's height: where the first one is, from the middle, and the next ones
+    float top = 0.25f,
+          apart = 0.25f;  // of the shelf's height: where the first one is, from the middle, and the next ones
   } places;
   Ref<SceneObject> shelf, bigShelf;  // the big one is for long phones
   ClipPtr wrongSound, objectPutSound, getSound, shelfAppearSound;

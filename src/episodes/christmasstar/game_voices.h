@@ -1,7 +1,7 @@
 // What is said in one part of a game of this episode.
 #pragma once
 
-#include "engine/audio.h"
+#include "engine/scene/audio.h"
 
 namespace christmasstar {
 using namespace engine;

@@ -7,9 +7,7 @@ namespace Examples {
 static const Registered<ExampleGame> kGame("examples/ExampleGame");
 static const Registered<Utils::RestartSceneButton> kRestart("examples/RestartSceneButton");
 
-void ExampleGame::Fields(FieldList& f) {
-  f("intro", intro)("hooray", hooray)("hero", hero);
-}
+void ExampleGame::Fields(FieldList& f) { f("intro", intro)("hooray", hooray)("hero", hero); }
 
 Task<> ExampleGame::Introduction() {
   hero->Play(0, "wave");

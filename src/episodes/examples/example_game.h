@@ -2,8 +2,8 @@
 // They show the older ways to drag things, piece by piece. A new game takes the kit, as manners/game1 does.
 #pragma once
 
-#include "engine/controls.h"
-#include "engine/figure_actor.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/draggable_element.h"

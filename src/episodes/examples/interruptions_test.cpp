@@ -1,5 +1,5 @@
 // Whatever takes a finger away in the middle of a drag: no piece is left hanging.
-#include "engine/input.h"
+#include "engine/screen/input.h"
 #include "play_test.h"
 
 namespace minigame {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/pictures.h"
+#include "engine/pictures/pictures.h"
 #include "minigame/common_game_class.h"
 
 namespace seacreatures {

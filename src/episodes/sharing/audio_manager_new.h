@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/scene.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/scene.h"
 
 namespace sharing {
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "menu/end_screens/final_game_character.h"
 
-#include "engine/content.h"
-#include "engine/log.h"
-#include "engine/scene_file.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/scene/scene_file.h"
 #include "menu/thematic_content.h"
 
 namespace menu {

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/figure_actor.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/figure_actor.h"
 
 namespace menu {
 
@@ -22,7 +22,7 @@ class FinalCharacterAnimation : public engine::Component {
   void PlayFunAnimation();  // and stays like that
 
  private:
-  std::vector<std::string> ChooseCharacters() const;  // their templates
+  std::vector<std::string> ChooseCharacters() const;      // their templates
   void Play(const std::vector<std::string>& animations);  // the last one again and again, if there are several
   void OnAnimationStarted(const engine::FigurePlay& play);
 

@@ -1,7 +1,7 @@
 #include "menu/end_screens/final_game_particles.h"
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 
 namespace menu {
 

@@ -4,10 +4,10 @@
 
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/canvas_items.h"
-#include "engine/particle_sprite.h"
-#include "engine/tasks.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/particle_sprite.h"
 
 namespace menu {
 
@@ -17,7 +17,7 @@ class FinalGameParticles : public engine::Component {
   void OnEnabled() override;
   void OnPointerDown(engine::Pointer& pointer) override;
 
-  void PlayRandomParticles();      // those that come by themselves
+  void PlayRandomParticles();       // those that come by themselves
   engine::Task<> FadeCompletely();  // until nothing of the game is seen any more
 
  private:

@@ -6,8 +6,8 @@
 #include "catalogue/stories_data.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/analytics_setup.h"
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
 #include "menu/end_screens/final_screens.h"
 #include "menu/end_screens/skip_pop_up.h"
 #include "menu/menu_item.h"
@@ -77,8 +77,7 @@ static void OnGameStart() {
   *s_isLeaving = false;
   if (const auto season = Season())  // also while the menu isn't dressed for it
     toolkit::BackgroundMusic::PlayGameBackgroundMusic(season->GameBackgroundMusic);
-  else
-    toolkit::BackgroundMusic::PlayGameBackgroundMusic();
+  else toolkit::BackgroundMusic::PlayGameBackgroundMusic();
   AnalyticsSetup::SendEventGameStarted(*s_currentEpisode, *s_currentGameIndex, *AppDataHandler::s_currentItemCategory,
                                        *s_isStoryGame);
 }
@@ -157,10 +156,12 @@ void OnHomeButtonPressed() {
 void OnSkipButtonPressed() {
   const auto skip = *SkipPopUp::Instance;
   if (!skip) return;
-  skip->ShowPopup({nullptr, [] {
+  skip->ShowPopup({nullptr,
+                   [] {
                      OnGameLeft(true);
                      ReturnToStory();
-                   }}, {});
+                   }},
+                  {});
 }
 
 void OnRepeatButtonPressed() {

@@ -11,8 +11,8 @@ namespace menu::GameSceneActions {
 void SetupGameSceneEvents();  // once per run, however often it is called
 
 void OnHomeButtonPressed();
-void OnSkipButtonPressed();    // in stories: asks first
-void OnRepeatButtonPressed();  // once the game has ended
+void OnSkipButtonPressed();                                     // in stories: asks first
+void OnRepeatButtonPressed();                                   // once the game has ended
 inline void OnEscapeButtonClicked() { OnHomeButtonPressed(); }  // the back key
 
 }  // namespace menu::GameSceneActions

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "menu/ui_buttons.h"
 #include "toolkit/scene/persistent_singleton.h"
 

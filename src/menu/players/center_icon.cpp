@@ -1,6 +1,6 @@
 #include "menu/players/center_icon.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace menu {
 

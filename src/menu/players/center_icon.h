@@ -2,7 +2,7 @@
 // into a check mark before the child's eyes.
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace menu {
 

@@ -2,7 +2,7 @@
 // see player_page.h.
 #pragma once
 
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 
 namespace menu {
 

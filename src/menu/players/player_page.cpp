@@ -6,8 +6,8 @@
 #include "catalogue/videos_data.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/analytics_setup.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/log.h"
+#include "engine/machine/store.h"
 #include "localization/localization_data.h"
 #include "menu/menu_item.h"
 #include "toolkit/scene/constants.h"
@@ -32,8 +32,8 @@ constexpr float kEndScreenSeconds = 0.5f;
 
 static FilmClipPtr LoadClip(const std::string& episode, const std::string& header) {
   if (AppDataHandler::IsEpisodeBuiltIn(episode)) return FindFilm("episodes/" + episode + "/films/" + header);
-  const PackRef bundle = (*EpisodeBundleDownloadService::Instance)
-                             ->GetLoadedBundle(EpisodeUtils::BundleOf(episode, header).FileName());
+  const PackRef bundle =
+      (*EpisodeBundleDownloadService::Instance)->GetLoadedBundle(EpisodeUtils::BundleOf(episode, header).FileName());
   if (!bundle) return nullptr;
   for (const char* ending : {".mp4", ".webm", ".mkv"})
     if (const std::string path = bundle->Find(header, ending); !path.empty())
@@ -143,9 +143,9 @@ Task<> PageUIController::WaitForClips(std::size_t count) {
 void PageUIController::Initialize() {
   AnalyticsSetup::SendEventEpisodeStart(episode_, itemType_);
   centerButton.Init({this, [this] { PlayAndHide(); }}, {this, [this] {
-                      OnPaused();
-                      Data().PauseVideo();
-                    }});
+                                                          OnPaused();
+                                                          Data().PauseVideo();
+                                                        }});
   _screenButton->onClick.Add(this, &PageUIController::OnScreenButtonClicked);
   _progressSlider.OnSliderPressStarted = [this] {
     centerButton.Disable();
@@ -244,7 +244,8 @@ void PageUIController::ActionOnHomeButtonPressed() {
   Data().PauseVideo();
   if (uIButtons) uIButtons->HideButtons();
   TellLeft();
-  toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(toolkit::Constants::s_mainMenu, 1, Colour{0, 0, 0, 1});
+  toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(toolkit::Constants::s_mainMenu, 1,
+                                                                     Colour{0, 0, 0, 1});
 }
 
 void PageUIController::ActionOnReplayButtonPressed() {

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/film_screen.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/film_screen.h"
 #include "menu/end_screens/final_screens.h"
 #include "menu/players/player_controls.h"
 #include "menu/ui_buttons.h"
@@ -86,7 +86,7 @@ class PageUIController : public engine::Component {
   virtual void PlayAndHide();
   void SetPosition(float value);  // of the bars and the slider
   void BlockTouches(bool status);
-  void TellLeft();                // to the analytics: on purpose, not because something failed
+  void TellLeft();  // to the analytics: on purpose, not because something failed
   bool IsShowingProgress() { return isInitialized && !_uiIsHidden && Data().videoState == VideoState::IsPlaying; }
   engine::Task<> EndOfPlayback();
 

@@ -8,7 +8,7 @@
 #include "catalogue/stories_data.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/analytics_setup.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "menu/menu_item.h"
 
 namespace menu {
@@ -20,7 +20,7 @@ using delivery::EpisodeBundleDownloadService;
 static const Registered<StoryPageDataProcessor> kStoryPageDataProcessor("menu/StoryPageDataProcessor");
 static const Registered<StoryPageUIController> kStoryPageUIController("menu/StoryPageUIController");
 
-constexpr float kNearTheEnd = 0.9f;       // from here on of the slider a finger...
+constexpr float kNearTheEnd = 0.9f;      // from here on of the slider a finger...
 constexpr int kSecondsBeforeTheEnd = 3;  // ...comes no nearer to the end of the film
 constexpr float kOnTheBorder = 0.0001f;
 constexpr float kMillisecondsOfCalm = 200;
@@ -138,10 +138,8 @@ void StoryPageUIController::SetupControls() {
   _storyPageDataProcessor->OnStoryEnded = {this, [this] { EndOfPlayback(); }};
   _storyPageDataProcessor->OnPartEnded = {this, &StoryPageUIController::GoOnAfterPart};
   const int film = *StoryPageDataProcessor::s_currentStoryVideoIndex;
-  if (film < static_cast<int>(Data().videoClips.size()))
-    Data().StartVideoAt(film, 0);
-  else
-    _storyPageDataProcessor->OnLastClipEnded();  // the last thing was a game
+  if (film < static_cast<int>(Data().videoClips.size())) Data().StartVideoAt(film, 0);
+  else _storyPageDataProcessor->OnLastClipEnded();  // the last thing was a game
 }
 
 // To four decimal places; halves go to the even one.

@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/scene_file.h"
+#include "engine/scene/scene_file.h"
 #include "menu/players/player_page.h"
 #include "menu/players/story_section.h"
 
@@ -41,7 +41,7 @@ class StoryPageDataProcessor : public PageDataProcessor {
   void ProcessStoryFromSliderValue(float sliderValue);
 
   engine::Callback<> OnStoryEnded;
-  engine::Callback<> OnPartEnded;  // and there are more
+  engine::Callback<> OnPartEnded;            // and there are more
   std::vector<float> sectionsSliderOffsets;  // where each one begins
 
  protected:

@@ -2,7 +2,7 @@
 
 #include "catalogue/games_data.h"
 #include "catalogue/item_icon_loader.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "menu/players/story_page.h"
 
 namespace menu {

@@ -7,7 +7,7 @@
 
 #include <string>
 
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 
 namespace menu {
 

@@ -4,8 +4,8 @@
 
 #include "catalogue/videos_data.h"
 #include "engagement/analytics_setup.h"
-#include "engine/device.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
 
 namespace menu {
 

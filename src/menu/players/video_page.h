@@ -22,7 +22,7 @@ class VideoPageDataProcessor : public PageDataProcessor {
   void PauseVideo() override;
 
   void SetupPlaylist();
-  float GetProgress() const;        // of all films together
+  float GetProgress() const;  // of all films together
   void Seek(float sliderValue);
 
   engine::Callback<> OnVideosEnded;

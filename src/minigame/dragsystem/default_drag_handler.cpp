@@ -21,8 +21,8 @@ float SecondsFor(float difference, float seconds) {
 
 void DefaultDragHandler::Fields(FieldList& f) {
   f("slotCheckingType", slotCheckingType)("slotCheckRadius", slotCheckRadius);
-  f("isPlayDragHoldTween", isPlayDragHoldTween)("isApplySlotRotation", isApplySlotRotation)("isApplySlotScale",
-                                                                                            isApplySlotScale);
+  f("isPlayDragHoldTween", isPlayDragHoldTween)("isApplySlotRotation", isApplySlotRotation);
+  f("isApplySlotScale", isApplySlotScale);
   f("isApplySlotParametersOnHold", isApplySlotParametersOnHold);
   f("isEnableApplySlotEndTween", isEnableApplySlotEndTween)("alwaysPlayWrongTween", alwaysPlayWrongTween);
   f("TargetSlot", TargetSlot);

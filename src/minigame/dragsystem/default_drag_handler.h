@@ -12,7 +12,7 @@
 
 #include <optional>
 
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
 #include "minigame/dragsystem/draggable_item.h"
 
 namespace minigame::DragSystem {

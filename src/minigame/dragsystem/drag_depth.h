@@ -1,7 +1,7 @@
 // Lifts an item over the others while it is held and on its way back. Beside its DefaultDragHandler.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/dragsystem/default_drag_handler.h"
 
 namespace minigame::DragSystem {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/controls.h"
-#include "engine/guard.h"
+#include "engine/scene/guard.h"
+#include "engine/screen/controls.h"
 #include "minigame/dragsystem/draggable_item.h"
 
 namespace minigame::DragSystem {

@@ -8,9 +8,9 @@
 
 #include <vector>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/input.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 #include "minigame/dragsystem/drag_settings.h"
 
 namespace minigame::DragSystem {
@@ -41,7 +41,7 @@ class DragInput {
  public:
   explicit DragInput(DragSystemLifetimeScope& scope) : scope_(scope) {}
 
-  void Update();  // every frame
+  void Update();                      // every frame
   void SetActiveDrag(bool isActive);  // off: all let go
   void ReleaseAllTouches();
   // Takes the item out of the finger's hand. Without the handler nobody hears of it.

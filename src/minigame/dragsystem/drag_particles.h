@@ -1,7 +1,7 @@
 // Sparks that follow an item while it is held. Beside the item:  "minigame/DragParticlesPlayer": {}
 #pragma once
 
-#include "engine/particle_sprite.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/dragsystem/draggable_item.h"
 
 namespace minigame::DragSystem {

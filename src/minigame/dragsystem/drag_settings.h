@@ -2,9 +2,9 @@
 // degrees, world units, and scales as factors.
 #pragma once
 
-#include "engine/fields.h"
-#include "engine/scene_file.h"
-#include "engine/tweens.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/scene_file.h"
+#include "engine/scene/tweens.h"
 
 namespace minigame::DragSystem {
 using namespace engine;

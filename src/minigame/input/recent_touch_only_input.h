@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 
 namespace minigame {
 using namespace engine;

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace minigame {
 

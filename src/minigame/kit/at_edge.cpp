@@ -2,7 +2,7 @@
 // the distance is negative:
 //
 //   {"name": "pexo", "at": [0, -3.3], "minigame/AtEdge": {"distance": 1.6}}
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 
 namespace minigame {
 namespace {

@@ -6,8 +6,8 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 
 namespace minigame {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/camera.h"
-#include "engine/canvas.h"
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/canvas.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 
@@ -100,8 +100,7 @@ void DragToPlace<Base>::OnDrag(Pointer& finger) {
   Moved(piece);
   if (!held_) return;
   for (const Slot& slot : slots)
-    if (IsNear(piece, slot, rules.snaps) && Judge(piece, slot) == Verdict::Right)
-      return Put(piece, slot);
+    if (IsNear(piece, slot, rules.snaps) && Judge(piece, slot) == Verdict::Right) return Put(piece, slot);
 }
 
 template <class Base>
@@ -296,7 +295,8 @@ void DragToPlace<Base>::StartHint() {
 
 template <class Base>
 void DragToPlace<Base>::ShowHint() {
-  if (const auto way = ChooseWay()) HintController::ShowHint(way->first, way->second, rules.hand.appears, rules.hand.moves);
+  if (const auto way = ChooseWay())
+    HintController::ShowHint(way->first, way->second, rules.hand.appears, rules.hand.moves);
 }
 
 template <class Base>

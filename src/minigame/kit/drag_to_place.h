@@ -36,8 +36,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/input.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/home.h"
@@ -63,19 +63,19 @@ struct Reach {
 };
 
 struct Flight {
-  float seconds = 0;  // 0: by its speed
+  float seconds = 0;                 // 0: by its speed
   Reach speed{2, Span::HalfScreen};  // so far in a second
   Ease ease = Ease::OutBack;
   void Fields(FieldList& f) { f("seconds", seconds)("speed", speed)("ease", ease); }
 };
 
-enum class Fit { Name, PartOfName, Tag, PartOfTag };          // of the piece: equal to the slot's, or a part of it
-enum class Winner { FirstInList, Right, Wrong, Nearest };     // when a piece is let go near several slots
-enum class Blocked { Nobody, Piece, Everything };             // for fingers
+enum class Fit { Name, PartOfName, Tag, PartOfTag };       // of the piece: equal to the slot's, or a part of it
+enum class Winner { FirstInList, Right, Wrong, Nearest };  // when a piece is let go near several slots
+enum class Blocked { Nobody, Piece, Everything };          // for fingers
 
 // The hand that draws a piece to its slot.
 struct DragHint {
-  bool anyPiece = false;              // chosen by chance; otherwise the first one that is not placed
+  bool anyPiece = false;                // chosen by chance; otherwise the first one that is not placed
   float appears = 0.35f, moves = 0.5f;  // seconds
   void Fields(FieldList& f) { f("anyPiece", anyPiece)("appears", appears)("moves", moves); }
 };
@@ -87,12 +87,12 @@ struct DragRules {
   Reach refuses{-1};  // a wrong slot near which it is let go: it wobbles before it flies home. Below 0: as for `takes`
   Winner winner = Winner::FirstInList;
 
-  float swell = 0.05f;              // for a moment, when it is taken
-  std::optional<float> heldScale;   // none: as it lay
+  float swell = 0.05f;             // for a moment, when it is taken
+  std::optional<float> heldScale;  // none: as it lay
   int heldOrder = 100;
-  bool oneHome = true;              // where it lay when it was first taken, or HomeOf() asked; else when taken last
-  std::optional<int> homeOrder;     // from the moment it turns home; none: as it was
-  std::optional<int> placedOrder;   // none: it stays as it was held
+  bool oneHome = true;             // where it lay when it was first taken, or HomeOf() asked; else when taken last
+  std::optional<int> homeOrder;    // from the moment it turns home; none: as it was
+  std::optional<int> placedOrder;  // none: it stays as it was held
 
   Swings wobble;
   Flight home;
@@ -134,9 +134,9 @@ class DragToPlace : public Base {
   virtual void Taken(Piece) { PlaySoundEffect(sounds->GetSoundEffect); }
   virtual void Moved(Piece) {}
   virtual void Refused(Piece, Slot) { PlaySoundEffect(sounds->WrongSoundEffect); }  // the wobble begins
-  virtual void Missed(Piece) {}               // let go near no slot: it turns home
+  virtual void Missed(Piece) {}  // let go near no slot: it turns home
   virtual void CameHome(Piece) {}
-  virtual void Placed(Piece, Slot) {}         // it has settled
+  virtual void Placed(Piece, Slot) {}  // it has settled
 
   // The piece moves to its slot. It counts as placed from the start, and cannot be taken any more.
   virtual Task<> Settle(Piece piece, Slot slot);
@@ -152,18 +152,18 @@ class DragToPlace : public Base {
   void StartHintForOnePiece();  // chosen now: the hand always shows this one. With none left the hint is off
   Piece Held() const { return held_; }
   bool IsPlaced(Piece piece) const { return static_cast<bool>(SlotOf(piece)); }
-  Slot SlotOf(Piece piece) const;      // none until it is placed
+  Slot SlotOf(Piece piece) const;  // none until it is placed
   Piece PieceOn(Slot slot) const;
   int PlacedCount() const;
-  std::vector<Piece> Leftover();       // that are not placed, to be sent away. Each ends its way where it is
+  std::vector<Piece> Leftover();  // that are not placed, to be sent away. Each ends its way where it is
   bool AllArePlaced() const { return PlacedCount() == static_cast<int>(pieces.size()); }
   bool IsNear(Piece piece, Slot slot, Reach reach) const;
-  void Put(Piece piece, Slot slot);    // as if the child had done it
-  void LetGo();                        // as if the finger had been lifted
-  void TakeOutAll();                   // for the next round: all can be taken again
+  void Put(Piece piece, Slot slot);                     // as if the child had done it
+  void LetGo();                                         // as if the finger had been lifted
+  void TakeOutAll();                                    // for the next round: all can be taken again
   Home& HomeOf(Piece piece) { return Of(piece).home; }  // where it lay when it was taken; may be changed
-  void SendHome(Piece piece);          // it flies there
-  void EndWay(Piece piece);            // its wobble or flight ends where it is, before the game moves it itself
+  void SendHome(Piece piece);                           // it flies there
+  void EndWay(Piece piece);  // its wobble or flight ends where it is, before the game moves it itself
 
   void OnPointerDown(Pointer& finger) override;
   void OnDrag(Pointer& finger) override;
@@ -193,7 +193,7 @@ class DragToPlace : public Base {
   Piece PieceUnder(const Pointer& finger) const;
   Task<> LetGoWithFinger(int finger);
 
-  std::deque<Record> records_;  // a record stays where it is when others come
+  std::deque<Record> records_;             // a record stays where it is when others come
   std::optional<Completion<Piece>> next_;  // who waits for the next piece
   Piece held_;
   int finger_ = -1;

@@ -3,8 +3,8 @@
 //   FadeAll(bridge, 0, 0.5f);
 #pragma once
 
-#include "engine/sprite.h"
-#include "engine/tweens.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/tweens.h"
 
 namespace minigame {
 using namespace engine;

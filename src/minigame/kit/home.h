@@ -4,8 +4,8 @@
 //   co_await home.FlyThere(banana, 0.5f);
 #pragma once
 
-#include "engine/drawn.h"
-#include "engine/tweens.h"
+#include "engine/pictures/drawn.h"
+#include "engine/scene/tweens.h"
 
 namespace minigame {
 using namespace engine;

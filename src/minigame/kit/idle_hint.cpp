@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 #include "minigame/hint_controller.h"
 
 namespace minigame {

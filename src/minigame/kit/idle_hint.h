@@ -11,7 +11,7 @@
 #include <functional>
 #include <memory>
 
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
 
 namespace minigame {
 using namespace engine;
@@ -21,8 +21,8 @@ class IdleHint {
   explicit IdleHint(float period = 8, float repeat = 0) : period(period), repeat(repeat) {}
   void Fields(FieldList& f) { f("period", period)("repeat", repeat); }
 
-  float period;  // seconds until the first time
-  float repeat;  // from one time to the next; 0: the same
+  float period;                      // seconds until the first time
+  float repeat;                      // from one time to the next; 0: the same
   std::function<bool()> showsWhile;  // none: always. A hint that is due waits for it
 
   void Start(Callback<> show);  // from the beginning, whatever it did before

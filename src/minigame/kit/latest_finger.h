@@ -11,7 +11,7 @@
 #include <functional>
 #include <optional>
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 
 namespace minigame {
 using namespace engine;

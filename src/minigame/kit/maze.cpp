@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/camera.h"
-#include "engine/log.h"
-#include "engine/sprite.h"
+#include "engine/base/log.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
 #include "minigame/kit/any_of.h"
 #include "toolkit/device/screen_utils.h"
 
@@ -195,10 +195,8 @@ Ref<MazeCell> MazeGame::FindCellWithHero() const {
     least = distance;
     closest = cell;
   }
-  if (closest)
-    Log("closestCell: " + std::to_string(closest->x) + " - " + std::to_string(closest->y));
-  else
-    Log("I don't know what happened to the hero position!");
+  if (closest) Log("closestCell: " + std::to_string(closest->x) + " - " + std::to_string(closest->y));
+  else Log("I don't know what happened to the hero position!");
   return closest;
 }
 

@@ -9,7 +9,7 @@
 // between them.
 #pragma once
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/walker.h"
 
@@ -51,11 +51,11 @@ class MazeGame : public WalkingGame {
   // ---- carving
   void CreateMaze(int rows, int columns);
   void DrawOnCell();
-  Routine DrawOnCellWithDelay();  // the same, to watch
-  void OpenInitAndFinalDoors();  // the hero waits one cell before the way in
-  Ref<MazeCell> CheckNeighbours(int x, int y) const;  // any that was not visited yet, or none
+  Routine DrawOnCellWithDelay();                          // the same, to watch
+  void OpenInitAndFinalDoors();                           // the hero waits one cell before the way in
+  Ref<MazeCell> CheckNeighbours(int x, int y) const;      // any that was not visited yet, or none
   void RemoveWall(Ref<MazeCell> from, Ref<MazeCell> to);  // they lie side by side
-  void InitializeNavMesh();  // after the last wall has gone
+  void InitializeNavMesh();                               // after the last wall has gone
 
   // ---- what the hero does by himself
   virtual Routine EnteringAnimation();  // looks, and runs in. From then on the child leads him
@@ -76,10 +76,10 @@ class MazeGame : public WalkingGame {
   Ref<MazeCell> ExitCell() const { return cells.at(GetCellIndex(columnNumber - 1, rowNumber / 2)); }
 
   int rowNumber = 2, columnNumber = 2;
-  float animationSpeed = 0.01f;  // seconds for a step of DrawOnCellWithDelay
+  float animationSpeed = 0.01f;   // seconds for a step of DrawOnCellWithDelay
   Ref<SceneObject> cellTemplate;  // as large as its sprite
   Vec2 cellSize;
-  Ref<SceneObject> mazeField;         // holds all cells
+  Ref<SceneObject> mazeField;        // holds all cells
   std::vector<Ref<MazeCell>> cells;  // row by row
   Ref<MazeCell> currentCell, finalCell;
   std::vector<Ref<MazeCell>> pathStack;

@@ -25,9 +25,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/input.h"
-#include "engine/tasks.h"
-#include "engine/tweens.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/tweens.h"
+#include "engine/screen/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"
 
@@ -39,7 +39,7 @@ class Card : public Component {
   void Fields(FieldList& f) override;
   void OnCreated() override { ShowSide(); }
 
-  std::string kind;      // two cards of one kind are a pair
+  std::string kind;  // two cards of one kind are a pair
   bool isFaceUp = true;
   bool isFound = false;
   Ref<SceneObject> front, back;  // its children of these names
@@ -59,22 +59,24 @@ class MemoryCards : public Base {
 
   std::vector<Ref<Card>> cards;
   float turnSeconds = 0.5f;
-  float smallestInTurn = 1;        // a card's size in the middle of its turn
-  float lookSeconds = 0.5f;        // from the tap on the second card until the two are judged
-  bool goesOnMeanwhile = false;    // more cards can be turned while two are being judged
-  bool isOpen = false;             // closed: no card can be turned
+  float smallestInTurn = 1;      // a card's size in the middle of its turn
+  float lookSeconds = 0.5f;      // from the tap on the second card until the two are judged
+  bool goesOnMeanwhile = false;  // more cards can be turned while two are being judged
+  bool isOpen = false;           // closed: no card can be turned
   IdleHint hint;
 
   // ---- what a game adds
-  virtual void Touched() { hint.Restart(); }  // at every press
-  virtual void Turned(Ref<Card>) {}           // a card begins to turn, whoever turns it
+  virtual void Touched() { hint.Restart(); }                 // at every press
+  virtual void Turned(Ref<Card>) {}                          // a card begins to turn, whoever turns it
   virtual Task<> Right(Ref<Card>, Ref<Card>) { co_return; }  // the next two can be turned when this is over
   virtual Task<> Wrong(Ref<Card> one, Ref<Card> other);      // both turn back
   // By itself it taps the partner of the open card, or else the first pair that is not found.
   virtual void ShowHint();
 
   // ---- what it can tell and do
-  void StartHint() { hint.Start([this] { ShowHint(); }); }
+  void StartHint() {
+    hint.Start([this] { ShowHint(); });
+  }
   void Turn(Ref<Card> card, bool faceUp);
   Task<> TurnAll(bool faceUp, float secondsApart);  // one after the other; ends when the last one lies still
   Ref<Card> PartnerOf(Ref<Card> card) const;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
 
 namespace minigame {
@@ -90,7 +90,9 @@ bool PathTracing::LiesAhead(Vec2 finger) const {
 int NearestAlong(const Path& path, Vec2 finger) {
   const auto& points = path.Vertices();
   const Vec2 ahead = points.back() - points.front();
-  const auto beside = [=](Vec2 point) { return std::abs((point.x - finger.x) * ahead.x + (point.y - finger.y) * ahead.y); };
+  const auto beside = [=](Vec2 point) {
+    return std::abs((point.x - finger.x) * ahead.x + (point.y - finger.y) * ahead.y);
+  };
   return static_cast<int>(std::ranges::min_element(points, {}, beside) - points.begin());
 }
 

@@ -14,11 +14,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/fields.h"
-#include "engine/input.h"
-#include "engine/paths.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/paths.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/input.h"
 #include "minigame/kit/once.h"
 
 namespace minigame {
@@ -41,33 +41,33 @@ class PathTracing : public Component {
   bool turns = false;                // its right side goes ahead
   Follows follows = Follows::PointByPoint;
   OnLift onLift = OnLift::Waits;
-  int lastPointsAlone = 4;           // so many points before the end, as good as there, it goes on by itself...
-  bool aloneOnceLifted = false;      // ...when the finger has let go
+  int lastPointsAlone = 4;       // so many points before the end, as good as there, it goes on by itself...
+  bool aloneOnceLifted = false;  // ...when the finger has let go
 
-  Ref<Sprite> pointOnBezier;           // copied to the points; none: nothing is seen
-  int pointsToPicture = 1;             // so many points for one picture
+  Ref<Sprite> pointOnBezier;  // copied to the points; none: nothing is seen
+  int pointsToPicture = 1;    // so many points for one picture
   float scaleOfPointerOnBezier = 1;
-  Colour passedColour;                 // of the points that it has passed
-  Ref<SceneObject> maskTemplate;       // copied to each point that the thing sets out for, from the third on
+  Colour passedColour;            // of the points that it has passed
+  Ref<SceneObject> maskTemplate;  // copied to each point that the thing sets out for, from the third on
   Ref<SceneObject> maskParent;
 
   WiredEvent<> onCompleteEvent;  // once, when the thing sets out for the last point
 
   // ---- what a game adds
   virtual void Taken() {}
-  virtual void Dragged() {}          // at every move of the finger that holds it
+  virtual void Dragged() {}  // at every move of the finger that holds it
   virtual void Released() {}
   virtual void Reached(int /*point*/) {}  // the thing sets out for it
   virtual void Finished() { onCompleteEvent(); }
 
   // ---- what it tells and does
-  void Restart();                    // from the first point, with the path as it is now
-  bool isOpen = true;                // closed: fingers move nothing
+  void Restart();      // from the first point, with the path as it is now
+  bool isOpen = true;  // closed: fingers move nothing
   bool IsOver() const { return isOver_.Happened(); }
   const Path& InWorld() const { return inWorld_; }
-  float Progress() const;            // from 0 to 1
-  int currentIndex = 0;              // the point that the finger has reached
-  int movingIndex = 0;               // the one that the thing has reached or is on its way to
+  float Progress() const;                       // from 0 to 1
+  int currentIndex = 0;                         // the point that the finger has reached
+  int movingIndex = 0;                          // the one that the thing has reached or is on its way to
   std::vector<Ref<Sprite>> bezierPointersOnUI;  // the points' pictures
 
   void OnCreated() override { Restart(); }  // an override calls these too

@@ -4,7 +4,7 @@
 //   void Game::OnPointerDown(Pointer&) { KillTweens(marker); ScaleTo(marker, 1, 0.1f); }
 #pragma once
 
-#include "engine/tweens.h"
+#include "engine/scene/tweens.h"
 
 namespace minigame {
 using namespace engine;

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "toolkit/device/screen_utils.h"
 
 namespace minigame::SideShelf {

@@ -4,9 +4,9 @@
 #include <functional>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/tasks.h"
-#include "engine/tweens.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/tweens.h"
 
 namespace minigame {
 using namespace engine;

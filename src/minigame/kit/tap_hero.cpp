@@ -1,7 +1,7 @@
 #include "minigame/kit/tap_hero.h"
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/game_audio_manager.h"
 
 namespace minigame {

@@ -9,7 +9,7 @@
 
 #include <string>
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 #include "minigame/kit/steps.h"
 
 namespace minigame {

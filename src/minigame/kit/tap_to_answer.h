@@ -14,7 +14,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 #include "minigame/kit/idle_hint.h"
 #include "minigame/wobble.h"
 

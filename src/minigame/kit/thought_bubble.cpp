@@ -39,10 +39,8 @@ Task<> ThoughtBubble::Hide() {
   running_.Add(ScaleTo(item->Object(), 0, hideSeconds).Ease(hideEase));
   for (const auto& part : std::views::reverse(parts)) {
     const Tween closes = ScaleTo(part, 0, hideSeconds).Ease(hideEase);
-    if (hidesTogether && part != parts.back())
-      running_.Join(closes);
-    else
-      running_.Add(closes);
+    if (hidesTogether && part != parts.back()) running_.Join(closes);
+    else running_.Add(closes);
   }
   co_await Seconds(hideSeconds);
 }

@@ -10,10 +10,10 @@
 
 #include <vector>
 
-#include "engine/pictures.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
-#include "engine/tweens.h"
+#include "engine/pictures/pictures.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/tweens.h"
 
 namespace minigame {
 using namespace engine;
@@ -25,10 +25,10 @@ class ThoughtBubble : public Component {
 
   std::vector<Ref<SceneObject>> parts;  // in the order in which they open
   Ref<Sprite> item;
-  float partSeconds = 0.375f;     // for each part and for the picture
-  float hideSeconds = 0.25f;      // for the picture, then for the parts
+  float partSeconds = 0.375f;  // for each part and for the picture
+  float hideSeconds = 0.25f;   // for the picture, then for the parts
   Ease showEase = Ease::OutBack, hideEase = Ease::InBack;
-  bool hidesTogether = true;      // else the parts close one after the other, the last one first
+  bool hidesTogether = true;  // else the parts close one after the other, the last one first
 
   // `onFirstPart` is called when the first circle is open. Ends when the picture is there.
   Task<> Show(PictureRef picture, float itemScale = 1, Callback<> onFirstPart = {});

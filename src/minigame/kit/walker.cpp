@@ -1,6 +1,6 @@
 #include "minigame/kit/walker.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace minigame {
 

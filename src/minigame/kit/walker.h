@@ -8,9 +8,9 @@
 // Games register these components, or their own kinds of them, under their own names.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/particle_sprite.h"
-#include "engine/walking.h"
+#include "engine/physics/walking.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/idle_clock.h"
 

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <string>
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace minigame {

@@ -12,11 +12,11 @@
 #include <optional>
 #include <vector>
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/paint_surface.h"
-#include "engine/particle_sprite.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/paint_surface.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/zig_zag_hint.h"
 
@@ -45,7 +45,7 @@ class WandPainting : public CommonGameClass {
   Ref<SceneObject> magicStick;              // its first child is the wand's picture
   Ref<SceneObject> brush;                   // of the surface
   Ref<ParticleSprite> starsParticle;
-  Ref<Actor> hero;                          // looks on, and is glad in the end
+  Ref<Actor> hero;  // looks on, and is glad in the end
   ClipPtr getSound, finalSound, outro;
   ZigZagHint hint;
 

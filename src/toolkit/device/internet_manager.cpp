@@ -1,6 +1,6 @@
 #include "toolkit/device/internet_manager.h"
 
-#include "engine/device.h"
+#include "engine/machine/device.h"
 
 toolkit::InternetManager::NetworkTypes toolkit::InternetManager::CheckInternetType() {
   switch (engine::ReachableNetwork()) {

@@ -3,14 +3,14 @@
 #include <map>
 #include <stdexcept>
 
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/json.h"
+#include "engine/base/json.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
 
 namespace toolkit::MyNativeBindings {
 namespace {
 
-constexpr int kApiLevel = 34;                       // what the stand-in answers: as a present-day phone
+constexpr int kApiLevel = 34;  // what the stand-in answers: as a present-day phone
 constexpr int kLastLevelWithoutNotificationPage = 25;
 constexpr const char* kRuntimeConfig = "android-runtime-config.json";
 
@@ -36,19 +36,21 @@ int GetAndroidApiLevel() { return kApiLevel; }
 int getSDKInt() { return GetAndroidApiLevel(); }
 
 int GetVersionCode(const std::string& code) {
-  static const std::map<std::string, int> kReleases = {
-      {"LOLLIPOP", 21}, {"LOLLIPOP_MR1", 22}, {"M", 23}, {"N", 24}, {"N_MR1", 25}, {"O", 26}, {"O_MR1", 27}, {"P", 28},
-      {"Q", 29},        {"R", 30},            {"S", 31}, {"S_V2", 32}, {"TIRAMISU", 33}, {"UPSIDE_DOWN_CAKE", 34}};
+  static const std::map<std::string, int> kReleases = {{"LOLLIPOP", 21}, {"LOLLIPOP_MR1", 22},
+                                                       {"M", 23},        {"N", 24},
+                                                       {"N_MR1", 25},    {"O", 26},
+                                                       {"O_MR1", 27},    {"P", 28},
+                                                       {"Q", 29},        {"R", 30},
+                                                       {"S", 31},        {"S_V2", 32},
+                                                       {"TIRAMISU", 33}, {"UPSIDE_DOWN_CAKE", 34}};
   const auto found = kReleases.find(code);
   if (found == kReleases.end()) throw std::invalid_argument("there is no release " + code);
   return found->second;
 }
 
 void OpenNotificationIntent() {
-  if (getSDKInt() > kLastLevelWithoutNotificationPage)
-    engine::OpenNotificationSettings();
-  else
-    openSettingIntent();
+  if (getSDKInt() > kLastLevelWithoutNotificationPage) engine::OpenNotificationSettings();
+  else openSettingIntent();
 }
 void openSettingIntent() { engine::OpenAppSettings(); }
 

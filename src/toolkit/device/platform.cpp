@@ -1,7 +1,7 @@
 #include "toolkit/device/platform.h"
 
-#include "engine/device.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
 
 namespace toolkit::Utils {
 

@@ -9,7 +9,7 @@ enum class AppPlatform { Unknown, Amazon, Android, IOS };
 
 namespace Utils {
 AppPlatform GetPlatform();
-std::string GetPlatformString();  // "android", "amazon", "ios" or "unknown"
+std::string GetPlatformString();   // "android", "amazon", "ios" or "unknown"
 std::string GetServicePlatform();  // for services that know no others: "ios" for whatever is not made for Android
 }  // namespace Utils
 

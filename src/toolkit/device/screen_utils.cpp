@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/device.h"
+#include "engine/machine/device.h"
+#include "engine/scene/camera.h"
 
 using engine::Vec2;
 using engine::Vec3;

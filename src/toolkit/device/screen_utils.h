@@ -5,7 +5,7 @@
 // cached: each answer follows a change of the window.
 #pragma once
 
-#include "engine/math.h"
+#include "engine/base/math.h"
 
 namespace EngineUtils {
 

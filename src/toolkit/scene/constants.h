@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/files.h"
+#include "engine/machine/files.h"
 
 namespace toolkit::Constants {
 

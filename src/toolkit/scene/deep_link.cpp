@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace toolkit {
 namespace {

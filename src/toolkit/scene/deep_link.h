@@ -5,9 +5,9 @@
 
 #include <string>
 
-#include "engine/scene.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace toolkit {
 

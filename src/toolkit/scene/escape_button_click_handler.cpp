@@ -1,7 +1,7 @@
 #include "toolkit/scene/escape_button_click_handler.h"
 
-#include "engine/device.h"
-#include "engine/input.h"
+#include "engine/machine/device.h"
+#include "engine/screen/input.h"
 #include "toolkit/scene/persistent_singleton.h"
 #include "toolkit/scene/scene_transition.h"
 

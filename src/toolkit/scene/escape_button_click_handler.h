@@ -4,8 +4,8 @@
 //   EscapeButtonClickHandler::Subscribe({this, &Panel::Close});
 #pragma once
 
-#include "engine/scene.h"
-#include "engine/world.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/world.h"
 
 namespace toolkit {
 

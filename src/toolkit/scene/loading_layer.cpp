@@ -1,6 +1,6 @@
 #include "toolkit/scene/loading_layer.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace toolkit {
 

@@ -6,7 +6,7 @@
 // It doesn't count: one hide ends any number of shows.
 #pragma once
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace toolkit {
 
@@ -22,7 +22,7 @@ class LoadingLayer : public engine::Component {
   static void SetShown(bool shown);
   static inline engine::PerRun<engine::Ref<LoadingLayer>> _instance;
   static inline engine::PerRun<engine::Ref<engine::SceneObject>> _loaderObject;  // its first child
-  bool _clockwiseRotation = true;  // the drawn one turns the other way
+  bool _clockwiseRotation = true;                                                // the drawn one turns the other way
 };
 
 }  // namespace toolkit

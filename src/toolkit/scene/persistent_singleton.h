@@ -9,7 +9,7 @@
 // destroyed there is none until the app starts again.
 #pragma once
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "toolkit/utils/type_name.h"
 
 namespace toolkit {

@@ -1,6 +1,6 @@
 #include "toolkit/scene/scene_helpers.h"
 
-#include "engine/scene_file.h"
+#include "engine/scene/scene_file.h"
 
 namespace toolkit {
 

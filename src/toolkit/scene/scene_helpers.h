@@ -3,8 +3,8 @@
 
 #include <string>
 
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace toolkit {
 

@@ -1,8 +1,8 @@
 #include "toolkit/scene/scene_transition.h"
 
-#include "engine/audio.h"
-#include "engine/log.h"
-#include "engine/scene_file.h"
+#include "engine/base/log.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/scene_file.h"
 
 namespace toolkit {
 
@@ -101,8 +101,8 @@ Task<> SceneTransition::CarryOut(Change change, std::string nameOfScene, float d
   const std::string before = previouSceneName;
   SetPreviousSceneName();
   World& world = World::Now();
-  const Completion<bool> done = change == Change::Unload ? world.UnloadScene(nameOfScene)
-                                                         : world.LoadScene(nameOfScene, change == Change::Add);
+  const Completion<bool> done =
+      change == Change::Unload ? world.UnloadScene(nameOfScene) : world.LoadScene(nameOfScene, change == Change::Add);
   co_await Until([done] { return done.IsOver(); });
   if (!co_await done) previouSceneName = before;  // still in the old scene, and the way back from there is the same
   co_await FadeOut(duration / 2);

@@ -10,10 +10,10 @@
 #include <optional>
 #include <string>
 
-#include "engine/canvas_items.h"
-#include "engine/sound.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/machine/sound.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
+#include "engine/screen/canvas_items.h"
 
 namespace toolkit {
 
@@ -33,7 +33,8 @@ class SceneTransition : public engine::Component {
   std::string previouSceneName;  // the active one before the last change
 
   using MaybeColour = std::optional<engine::Colour>;  // none: white
-  engine::Task<> LoadSceneAsyncWithTransition(std::string nameOfScene, float duration, MaybeColour transitionColor = {});
+  engine::Task<> LoadSceneAsyncWithTransition(std::string nameOfScene, float duration,
+                                              MaybeColour transitionColor = {});
   engine::Task<> LoadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
                                                       MaybeColour transitionColor = {},
                                                       engine::Callback<> actionWhenComplete = {});

@@ -1,7 +1,7 @@
 // A column that can become a row: the same children, spacing and alignment.
 #pragma once
 
-#include "engine/layout.h"
+#include "engine/screen/layout.h"
 
 namespace toolkit {
 

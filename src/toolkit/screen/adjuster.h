@@ -3,8 +3,8 @@
 //   void FooterAdjuster::UpdateLayout() { row->SetIsVertical(IsVerticalPhone()); }
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/canvas_items.h"
 
 namespace toolkit {
 

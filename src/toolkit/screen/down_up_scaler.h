@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 
 namespace toolkit {
 

@@ -1,7 +1,7 @@
 // An image as wide as its rectangle, and as high as its picture then is.
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace toolkit {
 

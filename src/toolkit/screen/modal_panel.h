@@ -9,8 +9,8 @@
 // closes it. What is asked of it while it slides is ignored.
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/tweens.h"
+#include "engine/scene/tweens.h"
+#include "engine/screen/canvas_items.h"
 
 namespace toolkit {
 
@@ -21,17 +21,17 @@ class ModalPanel : public engine::Component {
 
   void ShowPopup();
   void HidePopup(engine::Callback<> actionWhenComplete = {});  // called once it is gone
-  void Close() { HidePopup(); }  // what the back key does; in scene files "HidePopup"
+  void Close() { HidePopup(); }                                // what the back key does; in scene files "HidePopup"
   bool IsPopupShowed() const { return isPopupShowed_; }        // fully; false from the end of hiding
   bool IsAnimating() const { return !_tweenSequence.IsOver(); }
 
   engine::Ref<engine::Rectangle> panel;  // none: its own object's
   engine::Ref<engine::Image> _blackout;
   engine::Ref<engine::CanvasRaycaster> raycaster;  // on from the start of showing to the start of hiding
-  float _hiddenPosition = -1200;  // where the panel waits: its anchored y
+  float _hiddenPosition = -1200;                   // where the panel waits: its anchored y
   float shownPosition = 0;
-  float _animDuration = 0.5f;     // seconds
-  float _blackOutFade = 0.85f;    // how dark it gets behind the panel
+  float _animDuration = 0.5f;   // seconds
+  float _blackOutFade = 0.85f;  // how dark it gets behind the panel
 
  protected:
   virtual void OnShowing() {}  // before it slides: music, sounds, texts

@@ -37,8 +37,8 @@ void Preloader::Hide() {
   if (!Object().IsActive()) return;
   FadeTo(_circle->Get<engine::Image>(), 0, kFadeSeconds).Ease(engine::Ease::InSine);
   FadeTo(Object().Get<engine::Image>(), 0, kFadeSeconds).Ease(engine::Ease::InSine).Then({this, [this] {
-    Object().SetActive(false);
-  }});
+                                                                                            Object().SetActive(false);
+                                                                                          }});
   KillTweens(_circle);
 }
 

@@ -2,7 +2,7 @@
 // LoadingLayer, for the content of a card LoadingScreenController.)
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace toolkit {
 
@@ -14,7 +14,7 @@ class Preloader : public engine::Component {
   void Hide();
   void Rotate();
 
-  float _speed = 1;  // seconds for one turn
+  float _speed = 1;                          // seconds for one turn
   engine::Ref<engine::SceneObject> _circle;  // carries an image
 
  private:

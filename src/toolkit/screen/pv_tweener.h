@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/canvas.h"
-#include "engine/tweens.h"
+#include "engine/scene/tweens.h"
+#include "engine/screen/canvas.h"
 
 namespace toolkit::PVTweener {
 

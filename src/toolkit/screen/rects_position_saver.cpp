@@ -1,6 +1,6 @@
 #include "toolkit/screen/rects_position_saver.h"
 
-#include "engine/layout.h"
+#include "engine/screen/layout.h"
 
 using engine::Task;
 

@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/canvas.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/canvas.h"
 
 namespace toolkit {
 

@@ -35,10 +35,8 @@ void StateButton::ResetState() {
 
 void StateButton::ChangeView() {
   const auto face = Face();
-  if (_stateImage)
-    std::swap(face->picture, _stateImage);
-  else
-    std::swap(face->colour, _stateColor);
+  if (_stateImage) std::swap(face->picture, _stateImage);
+  else std::swap(face->colour, _stateColor);
 }
 
 void FlipStateButton::ChangeView() { Object().SetScale(Object().Scale() * engine::Vec2{1, -1}); }

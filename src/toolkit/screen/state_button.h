@@ -1,7 +1,7 @@
 // Buttons that stay pressed, and the controls that are made of them: a checkbox and a switch.
 #pragma once
 
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 
 namespace toolkit {
 
@@ -12,7 +12,7 @@ class StateButton : public engine::Button {
 
   bool IsPressedState() const { return _isPressed; }
   void ChangeState();
-  void ResetState();  // not pressed
+  void ResetState();          // not pressed
   virtual void ChangeView();  // between its two looks; twice brings back the first
 
   bool _isPressed = false;

@@ -1,6 +1,6 @@
 #include "toolkit/screen/swipeable_gallery.h"
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 using engine::Image;
 using engine::Vec2;
@@ -53,9 +53,9 @@ void SwipeableGallery::Move(int direction) {
   SetButtonsInteractable(false);
   _isMoving = true;
   _currentImageIndex = target;
-  MoveLocalXTo(_container, -Slot(target)->LocalPosition().x, _transitionTime)
-      .Ease(_transitionEase)
-      .Then({this, [this] { EndSlide(); }});
+  MoveLocalXTo(_container, -Slot(target)->LocalPosition().x, _transitionTime).Ease(_transitionEase).Then({this, [this] {
+                                                                                                            EndSlide();
+                                                                                                          }});
 }
 
 void SwipeableGallery::EndSlide() {

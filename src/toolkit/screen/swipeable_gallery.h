@@ -8,7 +8,7 @@
 
 #include <vector>
 
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 
 namespace toolkit {
 

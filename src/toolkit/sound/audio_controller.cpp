@@ -7,8 +7,8 @@ namespace toolkit {
 namespace {
 
 const Registered<AudioManager> kAudioManager("toolkit/AudioManager");
-constexpr float kNearDistance = 0.4f;      // of a sound with a place, in world units
-constexpr float kPitchDifference = 0.1f;   // so that footsteps do not sound like a machine
+constexpr float kNearDistance = 0.4f;     // of a sound with a place, in world units
+constexpr float kPitchDifference = 0.1f;  // so that footsteps do not sound like a machine
 
 }  // namespace
 
@@ -78,10 +78,8 @@ void AudioController::Sweep() {
 void AudioController::Remove(const AudioSourceData& data) {
   if (!data.source) return;
   data.source->source.Stop();
-  if (data.is3Dsound)
-    Destroy(data.source->Object());
-  else
-    Destroy(Ref<Component>(data.source));
+  if (data.is3Dsound) Destroy(data.source->Object());
+  else Destroy(Ref<Component>(data.source));
 }
 
 // ---- one sound

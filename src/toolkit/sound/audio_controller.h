@@ -11,8 +11,8 @@
 #include <map>
 #include <memory>
 
-#include "engine/audio.h"
-#include "engine/world.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/world.h"
 #include "toolkit/sound/savable_value.h"
 
 namespace toolkit {

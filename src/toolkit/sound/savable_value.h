@@ -10,9 +10,9 @@
 #include <string>
 #include <type_traits>
 
-#include "engine/events.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/events.h"
+#include "engine/base/log.h"
+#include "engine/machine/store.h"
 
 namespace toolkit {
 using namespace engine;
@@ -49,13 +49,12 @@ class SavableValue {
     const auto bytes = ReadRecord(kType, preferences::Text(preferencesPath_));
     if (!bytes || bytes->size() != sizeof(T))
       LogError("The preference " + preferencesPath_ + " can't be read: the default counts");
-    else if constexpr (std::is_same_v<T, bool>)
-      value_ = bytes->front() != 0;
-    else
-      std::memcpy(&value_, bytes->data(), sizeof(T));
+    else if constexpr (std::is_same_v<T, bool>) value_ = bytes->front() != 0;
+    else std::memcpy(&value_, bytes->data(), sizeof(T));
   }
   void SaveToPrefs() {
-    preferences::SetText(preferencesPath_, WriteRecord(kType, std::string(reinterpret_cast<const char*>(&value_), sizeof(T))));
+    preferences::SetText(preferencesPath_,
+                         WriteRecord(kType, std::string(reinterpret_cast<const char*>(&value_), sizeof(T))));
   }
 
   std::string preferencesPath_;

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/controls.h"
+#include "engine/screen/controls.h"
 
 namespace toolkit {
 namespace {

@@ -5,8 +5,8 @@
 
 #include <memory>
 
-#include "engine/audio.h"
-#include "engine/tasks.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
 
 namespace toolkit {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <charconv>
 
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
 
 namespace toolkit {
 

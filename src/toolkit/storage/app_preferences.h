@@ -5,17 +5,23 @@
 
 #include <string>
 
-#include "engine/fields.h"
-#include "engine/world.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 
 namespace toolkit {
 
 // Both are stored by name.
 enum class AppSection { Core, Gameplay, Parental, ABTest = 4 };
 enum class AppStorageKey {
-  Meta, Data, ImagesMd5,                                       // of downloaded content
-  MusicVolume, SfxVolume, ThematicMode,
-  MainABTestStatus, UnknownExperiment, ParentalGate,           // experiments
+  Meta,
+  Data,
+  ImagesMd5,  // of downloaded content
+  MusicVolume,
+  SfxVolume,
+  ThematicMode,
+  MainABTestStatus,
+  UnknownExperiment,
+  ParentalGate,  // experiments
   Orientation = 10,
 };
 const char* NameOf(AppSection section);
@@ -50,7 +56,15 @@ struct engine::EnumNames<toolkit::AppSection> {
 };
 template <>
 struct engine::EnumNames<toolkit::AppStorageKey> {
-  static constexpr const char* kNames[] = {"Meta",          "Data",             "ImagesMd5",         "MusicVolume",
-                                           "SfxVolume",     "ThematicMode",     "MainABTestStatus",  "UnknownExperiment",
-                                           "ParentalGate",  "",                 "Orientation"};
+  static constexpr const char* kNames[] = {"Meta",
+                                           "Data",
+                                           "ImagesMd5",
+                                           "MusicVolume",
+                                           "SfxVolume",
+                                           "ThematicMode",
+                                           "MainABTestStatus",
+                                           "UnknownExperiment",
+                                           "ParentalGate",
+                                           "",
+                                           "Orientation"};
 };

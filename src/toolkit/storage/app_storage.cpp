@@ -2,9 +2,9 @@
 
 #include <stdexcept>
 
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
+#include "engine/machine/files.h"
 
 namespace toolkit::AppStorage {
 namespace {

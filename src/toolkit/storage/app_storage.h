@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "engine/pictures.h"
-#include "engine/world.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/world.h"
 #include "toolkit/storage/app_preferences.h"
 
 namespace toolkit::AppStorage {

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/fields.h"
-#include "engine/pictures.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/fields.h"
 
 namespace toolkit {
 

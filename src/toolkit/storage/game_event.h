@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "toolkit/storage/engine_events.h"
 
 namespace toolkit {

@@ -1,7 +1,7 @@
 #include "toolkit/storage/web_content_requester.h"
 
-#include "engine/log.h"
-#include "engine/words.h"
+#include "engine/base/log.h"
+#include "engine/base/words.h"
 #include "toolkit/storage/app_storage.h"
 
 using engine::WebRequest;
@@ -56,7 +56,8 @@ void WebContentRequester::SendPostRequest(std::string path, std::string postData
 }
 
 engine::Task<> WebContentRequester::PostRequest(std::string url, std::string postData) {
-  WebRequest request({.url = url, .post = postData, .headers = {"Content-Type: application/json"}, .mostBytes = engine::kMostJson});
+  WebRequest request(
+      {.url = url, .post = postData, .headers = {"Content-Type: application/json"}, .mostBytes = engine::kMostJson});
   co_await request.Done();
 
   if (request.Result() == WebResult::Success) {

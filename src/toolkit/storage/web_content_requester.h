@@ -4,9 +4,9 @@
 
 #include <string>
 
-#include "engine/scene.h"
-#include "engine/tasks.h"
-#include "engine/web.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/web.h"
 #include "toolkit/storage/engine_events.h"
 
 namespace toolkit {
@@ -24,8 +24,8 @@ class WebContentRequester : public engine::Component {
   void SendPostRequest(std::string path, std::string postData);  // `path` is a whole address
   engine::Task<> PostRequest(std::string url, std::string postData);
 
-  StringEngineEvent _onRequestSuccess;  // the answer's text
-  CustomEngineEvent _onRequestFail;     // of a text or a post; a failed picture is only logged
+  StringEngineEvent _onRequestSuccess;          // the answer's text
+  CustomEngineEvent _onRequestFail;             // of a text or a post; a failed picture is only logged
   TextureEngineEvent _onTextureRequestSuccess;  // the whole address, the picture
 };
 

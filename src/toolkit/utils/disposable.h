@@ -3,7 +3,7 @@
 
 #include <stdexcept>
 
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
 
 namespace toolkit {
 

@@ -6,8 +6,8 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/math.h"
-#include "engine/world.h"
+#include "engine/base/math.h"
+#include "engine/scene/world.h"
 
 namespace toolkit {
 

@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <stdexcept>
 
-#include "engine/files.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/files.h"
 #include "toolkit/utils/base64.h"
 
 namespace toolkit {
@@ -29,8 +29,7 @@ void FileStorage::Save(const std::string& folder, const std::string& key, const 
   try {
     const std::string path = SafePath(folder, key);
     const engine::Json json = write();
-    if (json.IsNull() && std::filesystem::exists(path))
-      std::filesystem::remove(path);
+    if (json.IsNull() && std::filesystem::exists(path)) std::filesystem::remove(path);
     else if (!engine::ReplaceFile(path, std::string(kByteOrderMark) + ToBase64(json.Write())))
       throw std::runtime_error("can't write " + path);
   } catch (const std::exception& e) {

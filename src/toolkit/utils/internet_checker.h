@@ -8,8 +8,8 @@
 #include <optional>
 #include <string>
 
-#include "engine/tasks.h"
-#include "engine/web.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/web.h"
 
 namespace toolkit {
 

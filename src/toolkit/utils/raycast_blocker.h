@@ -2,7 +2,7 @@
 // one on its own object.
 #pragma once
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 
 namespace toolkit {
 

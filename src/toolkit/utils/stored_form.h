@@ -12,7 +12,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 namespace toolkit {
 

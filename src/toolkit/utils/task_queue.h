@@ -20,7 +20,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
 
 namespace toolkit {
 

@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <memory>
 
-#include "engine/words.h"
+#include "engine/base/words.h"
 
 std::string toolkit::FullNameOf(const std::type_info& type) {
   const std::unique_ptr<char, decltype(&std::free)> readable(

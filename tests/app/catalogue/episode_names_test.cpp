@@ -1,10 +1,10 @@
-#include "../delivery/content_server.h"
+#include "app/delivery/content_server.h"
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_audio_data.h"
 #include "catalogue/games_data.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
-#include "engine/packs.h"
+#include "engine/machine/packs.h"
 
 using namespace engine;
 using namespace catalogue;
@@ -20,9 +20,12 @@ class EpisodeNames : public DeliveryTest {
 };
 
 TEST_F(EpisodeNames, FilmsComeInTheResolutionOfTheScreen) {
-  for (const auto& [screen, name] : std::initializer_list<std::pair<Vec2, const char*>>{
-           {{1920, 1080}, "ants_3_1080p.video"}, {{800, 1080}, "ants_3_1080p.video"}, {{1280, 720}, "ants_3_720p.video"},
-           {{1279, 719}, "ants_3_480p.video"}, {{1000, 720}, "ants_3_720p.video"}}) {
+  for (const auto& [screen, name] :
+       std::initializer_list<std::pair<Vec2, const char*>>{{{1920, 1080}, "ants_3_1080p.video"},
+                                                           {{800, 1080}, "ants_3_1080p.video"},
+                                                           {{1280, 720}, "ants_3_720p.video"},
+                                                           {{1279, 719}, "ants_3_480p.video"},
+                                                           {{1000, 720}, "ants_3_720p.video"}}) {
     world.emplace();
     SetScreenSize(screen);
     EXPECT_EQ(EpisodeUtils::BundleOf("ants", "video-part-3").FileName(), name);
@@ -35,9 +38,11 @@ TEST_F(EpisodeNames, AnItemConsistsOfItsFilmsGamesAndVoices) {
   const Names story = {"ants_1_720p.video", "ants_1.scene", "game-ants_2_720p.video", "ants_2.scene"};
   EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Story, "ants"}), story);
   preferences::SetText("app-language-code", "de");
-  EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Game, "ants", 2}), (Names{"ants_2.scene", "ants_game2_german.audio"}));
+  EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Game, "ants", 2}),
+            (Names{"ants_2.scene", "ants_game2_german.audio"}));
   EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Story, "ants"}).size(), 6u);
-  EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Video, "ants"}), (Names{"ants_1_720p.video", "game-ants_2_720p.video"}));
+  EXPECT_EQ(EpisodeUtils::GetBundleNameList({ItemType::Video, "ants"}),
+            (Names{"ants_1_720p.video", "game-ants_2_720p.video"}));
 }
 
 TEST_F(EpisodeNames, AStoryIsThereWithAllItsParts) {

@@ -1,13 +1,13 @@
 // Every way to close an alert about downloads ends it and has its consequence once.
 #include <gtest/gtest.h>
 
-#include "../../engine/temporary_folder.h"
-#include "../step_for.h"
+#include "app/step_for.h"
 #include "delivery/alert_manager.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
+#include "temporary_folder.h"
 
 using namespace engine;
 using namespace delivery;
@@ -45,7 +45,8 @@ TEST_F(AlertsTest, AnswersHaveTheirConsequenceOnce) {
     bool asksAgain = false;  // checks the network before anything happens
   } cases[] = {
       {[this] { AlertManager::ShowInsufficientStorageAlert(yes_); }, AlertAnswer::Positive, "Not enough space", "yes "},
-      {[this] { AlertManager::ShowInsufficientStorageAlert(yes_); }, AlertAnswer::Dismissed, "Not enough space", "yes "},
+      {[this] { AlertManager::ShowInsufficientStorageAlert(yes_); }, AlertAnswer::Dismissed, "Not enough space",
+       "yes "},
       {[this] { AlertManager::ShowDownloadFailedAlert(yes_); }, AlertAnswer::Positive, "Error", "yes "},
       {[this] { AlertManager::ShowDownloadFailedAlert(yes_); }, AlertAnswer::Dismissed, "Error", "yes "},
       {[this] { AlertManager::ShowDownloadFailedAlert({}); }, AlertAnswer::Positive, "Error", ""},

@@ -1,5 +1,5 @@
-#include "content_server.h"
 #include "delivery/asset_bundle_manager.h"
+#include "content_server.h"
 
 using namespace engine;
 using namespace delivery;
@@ -18,9 +18,10 @@ class ProductBundle : public DeliveryTest {
       server.Put(name + std::string(".bundle"), ZipOf({{name + std::string("/scene.json"), "{}"}}));
   }
   AssetBundleManager::PackCallbacks Callbacks() {
-    return {.progress = [](float) {},
-            .loaded = [this](Names scenes, bool wasCached) { told = (wasCached ? "cached " : "loaded ") + scenes.at(0); },
-            .failed = [this] { told = "failed"; }};
+    return {
+        .progress = [](float) {},
+        .loaded = [this](Names scenes, bool wasCached) { told = (wasCached ? "cached " : "loaded ") + scenes.at(0); },
+        .failed = [this] { told = "failed"; }};
   }
   std::string Download(const std::string& name) {
     told.clear();
@@ -31,7 +32,8 @@ class ProductBundle : public DeliveryTest {
 };
 
 TEST_F(ProductBundle, IsFetchedOnceAndOpenAloneUntilTheMakerReplacesIt) {
-  WriteData("bundle-checksums.json", R"([{"name": "product.bundle", "crc": "1"}, {"name": "other.bundle", "crc": "1"}])");
+  WriteData("bundle-checksums.json",
+            R"([{"name": "product.bundle", "crc": "1"}, {"name": "other.bundle", "crc": "1"}])");
   EXPECT_EQ(Download("product"), "loaded product/scene");
   EXPECT_EQ(Download("product"), "cached product/scene");
   EXPECT_EQ(Download("other"), "loaded other/scene");

@@ -1,6 +1,6 @@
 #include "content_server.h"
 #include "delivery/episode_bundle_cache_checker.h"
-#include "engine/packs.h"
+#include "engine/machine/packs.h"
 
 using namespace engine;
 using namespace delivery;
@@ -10,8 +10,9 @@ namespace {
 
 class CacheChecker : public DeliveryTest {
  protected:
-  const Names all = {"ants_1-scene",          "ants_game1_german-audio", "ants_2-scene",      "bees_1-scene", "wasps_1-scene",
-                     "ants_1_480p.video",     "ants_1_720p.video",       "game-ants_2_480p.video", "ants.video"};
+  const Names all = {"ants_1-scene",      "ants_game1_german-audio", "ants_2-scene",
+                     "bees_1-scene",      "wasps_1-scene",           "ants_1_480p.video",
+                     "ants_1_720p.video", "game-ants_2_480p.video",  "ants.video"};
 
   static std::string FileOf(const std::string& bundle) {
     return bundle.ends_with(".video") ? DataPath(bundle) : PackCacheFile(bundle);
@@ -58,21 +59,41 @@ TEST_F(CacheChecker, DropsWhatTheMakerHasReplaced) {
   const Case cases[] = {
       {"the first start", "", Ants(Scenes("ants_1", "a")), {}},
       {"nothing new", Ants(Scenes("ants_1", "a")), Ants(Scenes("ants_1", "a")), {"ants.video"}},
-      {"a game, with its voices", Ants(Scenes("ants_1", "a")), Ants(Scenes("ants_1", "b")),
+      {"a game, with its voices",
+       Ants(Scenes("ants_1", "a")),
+       Ants(Scenes("ants_1", "b")),
        {"ants_1-scene", "ants_game1_german-audio", "ants.video"}},
-      {"a film in one resolution", Ants(Videos(old)), Ants(Videos(R"({"name": "ants_1", "hash": "a"},
-       {"name": "game-ants_2_480p", "hash": "a"})")), {"ants_1_480p.video", "ants.video"}},
-      {"films, one as this device has it", Ants(Videos(old)), Ants(Videos(R"({"name": "ants_1_480p", "hash": "a"})")),
+      {"a film in one resolution",
+       Ants(Videos(old)),
+       Ants(Videos(R"({"name": "ants_1", "hash": "a"},
+       {"name": "game-ants_2_480p", "hash": "a"})")),
+       {"ants_1_480p.video", "ants.video"}},
+      {"films, one as this device has it",
+       Ants(Videos(old)),
+       Ants(Videos(R"({"name": "ants_1_480p", "hash": "a"})")),
        {"ants_1_720p.video", "game-ants_2_480p.video", "ants.video"}},
-      {"voices", Ants(Voices("ants_game1_german", "a")), Ants(Voices("ants_game1_german", "b")),
+      {"voices",
+       Ants(Voices("ants_game1_german", "a")),
+       Ants(Voices("ants_game1_german", "b")),
        {"ants_game1_german-audio", "ants.video"}},
-      {"voices that were not listed before", Ants(Scenes("ants_1", "a")), Ants(Voices("ants_game1_german", "b")),
+      {"voices that were not listed before",
+       Ants(Scenes("ants_1", "a")),
+       Ants(Voices("ants_game1_german", "b")),
        {"ants_1-scene", "ants_game1_german-audio", "ants.video"}},
-      {"an episode that is new in the list", bees, bees + "," + Ants(Scenes("ants_2", "a")), {"ants_2-scene", "ants.video"}},
-      {"an episode that is not listed any more", bees + "," + Ants(Scenes("ants_1", "a")), Ants(Scenes("ants_1", "a")),
+      {"an episode that is new in the list",
+       bees,
+       bees + "," + Ants(Scenes("ants_2", "a")),
+       {"ants_2-scene", "ants.video"}},
+      {"an episode that is not listed any more",
+       bees + "," + Ants(Scenes("ants_1", "a")),
+       Ants(Scenes("ants_1", "a")),
        {"ants.video"}},
       {"no list", Ants(Scenes("ants_1", "a")), "<html>Please log in</html>", {}, false},
-      {"a name twice", Ants(Videos(old)), Ants(Videos(old + R"(, {"name": "ants_1", "hash": "b"})")), {"ants.video"}, false},
+      {"a name twice",
+       Ants(Videos(old)),
+       Ants(Videos(old + R"(, {"name": "ants_1", "hash": "b"})")),
+       {"ants.video"},
+       false},
   };
   for (const Case& one : cases) {
     SCOPED_TRACE(one.what);
@@ -90,7 +111,8 @@ TEST_F(CacheChecker, DropsWhatTheMakerHasReplaced) {
 
 // Whatever one faulty list leaves out, the next right one finds all downloads as they were.
 TEST_F(CacheChecker, AFaultyListCostsNothing) {
-  const std::string ants = Ants(Scenes("ants_1", "a")), bees = R"({"id": "bees", "scenes": [{"name": "bees_1", "hash": "a"}]})";
+  const std::string ants = Ants(Scenes("ants_1", "a")),
+                    bees = R"({"id": "bees", "scenes": [{"name": "bees_1", "hash": "a"}]})";
   const std::string right = "[" + ants + "," + bees + "]";
   for (const std::string& faulty : {std::string("[]"), "[" + bees + "]"}) {
     SCOPED_TRACE(faulty);

@@ -4,7 +4,7 @@
 #include "catalogue/app_data_handler.h"
 #include "catalogue/episode_utils.h"
 #include "delivery/zelk_cdn_settings.h"
-#include "engine/store.h"
+#include "engine/machine/store.h"
 #include "play_test.h"
 
 using namespace engine;

@@ -11,18 +11,18 @@
 #include <source_location>
 #include <thread>
 
-#include "../../engine/temporary_folder.h"
-#include "../../local_server.h"
 #include "catalogue/app_data_handler.h"
-#include "engine/camera.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/store.h"
-#include "engine/web.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/web.h"
+#include "engine/scene/world.h"
+#include "local_server.h"
 #include "localization/localization_data.h"
+#include "temporary_folder.h"
 
 using Files = std::map<std::string, std::string>;
 
@@ -48,12 +48,14 @@ class ContentServer {
       if (mode == Mode::Refuses) answer.status = 503;
       else if (mode == Mode::Works) answer.set_content(bytes, "application/zip");
       else
-        answer.set_content_provider(bytes.size(), "application/zip", [=, this](std::size_t from, std::size_t, auto& to) {
-          const std::size_t half = bytes.size() / 2;
-          if (from == 0) return to.write(bytes.data(), half);
-          while (mode == Mode::Stalls && !isOver_) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-          return mode == Mode::Works && to.write(bytes.data() + from, bytes.size() - from);
-        });
+        answer.set_content_provider(bytes.size(), "application/zip",
+                                    [=, this](std::size_t from, std::size_t, auto& to) {
+                                      const std::size_t half = bytes.size() / 2;
+                                      if (from == 0) return to.write(bytes.data(), half);
+                                      while (mode == Mode::Stalls && !isOver_)
+                                        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                                      return mode == Mode::Works && to.write(bytes.data() + from, bytes.size() - from);
+                                    });
     });
     url = server_.Start() + "/content/";
   }
@@ -119,7 +121,8 @@ class DeliveryTest : public testing::Test {
       const std::string name = game, episode = name.substr(0, 4), number = name.substr(name.size() - 1);
       const std::string root = "episodes/" + episode + "/game" + number;
       server.Put(name + ".scene", ZipOf({{root + "/scene.json", "{}"}}));
-      server.Put(episode + "/" + episode + "_game" + number + "_german.audio", ZipOf({{root + "/voices/hello.ogg", "hallo"}}));
+      server.Put(episode + "/" + episode + "_game" + number + "_german.audio",
+                 ZipOf({{root + "/voices/hello.ogg", "hallo"}}));
     }
     server.Put("ants/ants_1_720p.video", ZipOf({{"film", "1"}}));
     server.Put("ants/game-ants_2_720p.video", ZipOf({{"film", "2"}}));

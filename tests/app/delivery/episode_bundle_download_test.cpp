@@ -29,13 +29,13 @@ class EpisodeBundleDownload : public DeliveryTest {
     Step();
   }
   void LoadGame(const std::string& episode, int game) {
-    service->LoadBundlePack({catalogue::ItemType::Game, episode, game}, [this](float part) { progress.push_back(part); }, [this] { ++finished; },
-                          [this] { ++failed; });
+    service->LoadBundlePack(
+        {catalogue::ItemType::Game, episode, game}, [this](float part) { progress.push_back(part); },
+        [this] { ++finished; }, [this] { ++failed; });
   }
   using Failure = std::shared_ptr<std::optional<ErrorType>>;
   static Task<> Fetch(std::string name, std::string url, std::shared_ptr<ZelkCDNSettings> settings, Failure failure) {
-    const Arrival arrival = co_await DownloadBundleAsync(
-        {.name = name, .url = url, .file = DataPath(name)}, settings);
+    const Arrival arrival = co_await DownloadBundleAsync({.name = name, .url = url, .file = DataPath(name)}, settings);
     *failure = arrival.failure;
   }
   void LoadStory() {
@@ -76,7 +76,8 @@ TEST_F(EpisodeBundleDownload, OfAStoryOnlyTheFilmsAreOpened) {
   server.mode = Mode::Stalls;
   LoadStory();
   WaitUntil([&] { return HasFile("ants_1_720p.video.begun.part"); });
-  EpisodeBundleDeleteService::ClearEpisodeVideoBundleCache("ants", "video-part-1", "_720p");  // a late list of checksums
+  EpisodeBundleDeleteService::ClearEpisodeVideoBundleCache("ants", "video-part-1",
+                                                           "_720p");  // a late list of checksums
   server.mode = Mode::Works;
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(server.Asked(), (Names{"ants_1_720p.video", "ants_1.scene", "game-ants_2_720p.video", "ants_2.scene"}));
@@ -210,7 +211,10 @@ TEST_F(EpisodeBundleDownload, DeletingAnEpisodeStopsItsDownload) {
 
 TEST_F(EpisodeBundleDownload, APackOutlivesWhoAskedForIt) {
   struct Tile : Component {
-    void Ask() { (*EpisodeBundleDownloadService::Instance)->LoadBundlePack({catalogue::ItemType::Game, "ants", 1}, {}, [] { FAIL(); }, [] { FAIL(); }); }
+    void Ask() {
+      (*EpisodeBundleDownloadService::Instance)
+          ->LoadBundlePack({catalogue::ItemType::Game, "ants", 1}, {}, [] { FAIL(); }, [] { FAIL(); });
+    }
   };
   for (const Mode mode : {Mode::Refuses, Mode::Works}) {
     server.mode = Mode::Stalls;
@@ -239,7 +243,9 @@ TEST_F(EpisodeBundleDownload, ABadAnswerCostsNothingThatIsThere) {
     for (const auto& [what, answer] : answers) {
       SCOPED_TRACE(std::string(name) + ", " + what);
       server.Put("film", answer);
-      server.mode = what == std::string("refused") ? Mode::Refuses : what == std::string("broken off") ? Mode::Drops : Mode::Works;
+      server.mode = what == std::string("refused")      ? Mode::Refuses
+                    : what == std::string("broken off") ? Mode::Drops
+                                                        : Mode::Works;
       Device().freeStorageMegabytes = what == std::string("no room") ? 99 : 1000;
       WriteData(name, "what the family has");
       auto settings = std::make_shared<ZelkCDNSettings>();
@@ -247,8 +253,8 @@ TEST_F(EpisodeBundleDownload, ABadAnswerCostsNothingThatIsThere) {
       Detached([&] { return Fetch(name, server.url + "app.test/android/7/film", settings, failure); });
       WaitUntil([&] { return failure->has_value(); });
       EXPECT_EQ(*failure, what == std::string("no room")      ? ErrorType::InsufficientStorage
-                         : what == std::string("broken off") ? ErrorType::NoInternet
-                                                             : ErrorType::DownloadFailed);
+                          : what == std::string("broken off") ? ErrorType::NoInternet
+                                                              : ErrorType::DownloadFailed);
       EXPECT_EQ(ReadData(name), "what the family has");
       DropBegun(DataPath(name));
       EXPECT_EQ(ListData(std::filesystem::path(name).parent_path().string()).size(), name[0] == 'a' ? 2u : 1u);

@@ -1,6 +1,6 @@
 // One installation's way through an experiment, over several starts of the app.
-#include "../delivery/content_server.h"
 #include "engagement/ab_tests.h"
+#include "app/delivery/content_server.h"
 
 using namespace engine;
 using namespace engagement;
@@ -23,16 +23,17 @@ class ABTests : public DeliveryTest {
       answer.empty() ? void(reply.status = 500) : reply.set_content(answer, "application/json");
     });
     const std::string url = laboratory.Start();
-    const std::string web = R"("toolkit/WebContentRequester": {"onRequestSuccess": ".:OnSuccess", "onRequestFail": ".:OnFail"}, )";
+    const std::string web =
+        R"("toolkit/WebContentRequester": {"onRequestSuccess": ".:OnSuccess", "onRequestFail": ".:OnFail"}, )";
     ReplaceFile(folder / "content/scenes/start.json", R"({"objects": [
-      {"name": "poster", )" + web + R"("engagement/ABTestResultPoster": {"successUrl": ")" + url + R"(/success"}},
-      {"name": "requester", )" + web + R"("engagement/ABTestRequester": {"requestUrl": ")" + url + R"(/ask", "poster": "../poster",
+      {"name": "poster", )" + web + R"("engagement/ABTestResultPoster": {"successUrl": ")" +
+                                                          url + R"(/success"}},
+      {"name": "requester", )" + web + R"("engagement/ABTestRequester": {"requestUrl": ")" +
+                                                          url + R"(/ask", "poster": "../poster",
         "currentABTestType": "ParentalGate",
         "activeTests": {"thisAppActiveTests": [{"ExperimentKey": "gate", "TestType": "ParentalGate"}]}}}]})");
   }
-  ~ABTests() override {
-    laboratory.Stop();
-  }
+  ~ABTests() override { laboratory.Stop(); }
   static std::string Kept(AppStorageKey key) { return toolkit::AppPreferences::GetString(AppSection::ABTest, key, ""); }
   static std::string Status() { return Kept(AppStorageKey::MainABTestStatus); }
   Names Heard() {
@@ -46,10 +47,14 @@ class ABTests : public DeliveryTest {
 };
 
 TEST_F(ABTests, AreAskedForOnceAndTheirSuccessIsToldUntilItIsHeard) {
-  answer = R"([{"experiment_key": "new", "variant_key": "a"}, {"experiment_key": "gate", "variant_key": "large", "target": "all"}])";
+  answer =
+      R"([{"experiment_key": "new", "variant_key": "a"}, {"experiment_key": "gate", "variant_key": "large", "target": "all"}])";
   Start();
   WaitUntil([] { return Status() == "Launched"; });
-  EXPECT_EQ(Heard(), Names{R"(/ask {"bundle_id":"app.test","platform":"android","experiment_key":["gate"],"environment":"production"})"});
+  EXPECT_EQ(
+      Heard(),
+      Names{
+          R"(/ask {"bundle_id":"app.test","platform":"android","experiment_key":["gate"],"environment":"production"})"});
   EXPECT_EQ(Kept(AppStorageKey::ParentalGate),
             R"({"experiment_key":"gate","variant_key":"large","target":"all","environment":"production"})");
 

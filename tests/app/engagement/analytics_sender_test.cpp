@@ -1,6 +1,6 @@
 // Events for the maker's statistics server arrive in the end, whatever the network does.
-#include "../delivery/content_server.h"
 #include "engagement/analytics_sender.h"
+#include "app/delivery/content_server.h"
 
 using namespace engine;
 using engagement::AnalyticsSender;
@@ -27,9 +27,7 @@ class AnalyticsSenderTest : public DeliveryTest {
     Go("sender");
     Step();
   }
-  ~AnalyticsSenderTest() override {
-    collector.Stop();
-  }
+  ~AnalyticsSenderTest() override { collector.Stop(); }
   static AnalyticsSender& Sender() { return **AnalyticsSender::Instance; }
   std::vector<Json> Heard(std::size_t count) {
     WaitUntil([&] { return std::lock_guard(lock), heard.size() >= count; });

@@ -1,15 +1,15 @@
 // What the analytics service is told, word for word.
 #include <gtest/gtest.h>
 
-#include "../../engine/temporary_folder.h"
-#include "../step_for.h"
+#include "app/step_for.h"
 #include "catalogue/app_data_handler.h"
 #include "engagement/analytics_setup.h"
 #include "engagement/clock.h"
 #include "engagement/session_manager.h"
-#include "engine/content.h"
-#include "engine/files.h"
-#include "engine/store.h"
+#include "engine/machine/content.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "temporary_folder.h"
 
 using namespace engine;
 using namespace engagement;
@@ -29,14 +29,12 @@ class AnalyticsTest : public testing::Test {
     for (const char* scene : {"IntroScene", "MainMenu", "Game3", "Other"})
       ReplaceFile(folder_ / "content/scenes/" + scene + ".json", R"({"objects": []})");
     world_.draws = false;
-    catalogue::AppDataHandler::LoadEpisodeDataBase(Json::Parse(
-        R"({"episodeMeta": {"a-b-c": {"releaseNumber": 5, "videosList": [], "storyList": []}}})"));
+    catalogue::AppDataHandler::LoadEpisodeDataBase(
+        Json::Parse(R"({"episodeMeta": {"a-b-c": {"releaseNumber": 5, "videosList": [], "storyList": []}}})"));
     *engagement::Clock = [] { return g_seconds; };
     ClearDeviceRecord();
   }
-  ~AnalyticsTest() override {
-    SetContentFolder(contentBefore_);
-  }
+  ~AnalyticsTest() override { SetContentFolder(contentBefore_); }
   void Begin() {
     MakeObject("analytics").Add<AnalyticsSetup>();
     StepFor(0.1);
@@ -84,20 +82,17 @@ TEST_F(AnalyticsTest, EventsNameWhatHappened) {
   for (const auto page : {catalogue::PageType::Games, catalogue::PageType::Games, catalogue::PageType::None})
     A::SendEventSectionImpression(page);
   A::SendEventOnGetNowButtonPressed("org.other", 2);
-  EXPECT_EQ(Told(), (Lines{"start_game categoryID=NA gameID=ep5_a_b_c_2 type=stories",
-                           "game_finished categoryID=new gameID=ep5_a_b_c_2 type=main_menu",
-                           "game_left categoryID=new gameID=ep5_a_b_c_2 type=main_menu reason=skipped",
-                           "game_left categoryID=new gameID=ep5_a_b_c_2 type=main_menu reason=back",
-                           "episode_start episodeID=ep5_a_b_c categoryID=sea",
-                           "video_completed videoID=vi5_a_b_c categoryID=sea",
-                           "video_left videoID=vi5_a_b_c categoryID=NA",
-                           "episode_failed episodeID=ep0_unknown",
-                           "recommended_video_impressions videoID=vi5_a_b_c",
-                           "recommended_video_clicked videoID=vi5_a_b_c",
-                           "recommended_game_clicked gameID=ep5_a_b_c_7",
-                           "progress_games games_finished=12",
-                           "section_impression section_type=games", "section_impression section_type=",
-                           "shelf_download_button_clicked AppID=org.other position=2"}));
+  EXPECT_EQ(Told(),
+            (Lines{"start_game categoryID=NA gameID=ep5_a_b_c_2 type=stories",
+                   "game_finished categoryID=new gameID=ep5_a_b_c_2 type=main_menu",
+                   "game_left categoryID=new gameID=ep5_a_b_c_2 type=main_menu reason=skipped",
+                   "game_left categoryID=new gameID=ep5_a_b_c_2 type=main_menu reason=back",
+                   "episode_start episodeID=ep5_a_b_c categoryID=sea",
+                   "video_completed videoID=vi5_a_b_c categoryID=sea", "video_left videoID=vi5_a_b_c categoryID=NA",
+                   "episode_failed episodeID=ep0_unknown", "recommended_video_impressions videoID=vi5_a_b_c",
+                   "recommended_video_clicked videoID=vi5_a_b_c", "recommended_game_clicked gameID=ep5_a_b_c_7",
+                   "progress_games games_finished=12", "section_impression section_type=games",
+                   "section_impression section_type=", "shelf_download_button_clicked AppID=org.other position=2"}));
 }
 
 TEST_F(AnalyticsTest, ScenesAndSessionsAreTimed) {
@@ -107,7 +102,8 @@ TEST_F(AnalyticsTest, ScenesAndSessionsAreTimed) {
   EXPECT_EQ(Told(), Lines());
   g_seconds += 59.9;
   Go("Game3");
-  EXPECT_EQ(Told(), (Lines{"close_scene scene=main_menu duration=59", "open_scene scene=game_scene prev_scene=main_menu"}));
+  EXPECT_EQ(Told(),
+            (Lines{"close_scene scene=main_menu duration=59", "open_scene scene=game_scene prev_scene=main_menu"}));
   Go("Other");
   EXPECT_EQ(Told(), (Lines{"close_scene scene=game_scene duration=0", "open_scene scene= prev_scene=game_scene"}));
   (*engagement::SessionManager::OnApplicationFocusGain)(3);

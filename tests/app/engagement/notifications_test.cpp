@@ -4,12 +4,12 @@
 #include <algorithm>
 #include <optional>
 
-#include "../../engine/temporary_folder.h"
 #include "engagement/notification_controller.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/store.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
 #include "localization/languages.h"
+#include "temporary_folder.h"
 
 using namespace engine;
 using engagement::NotificationController;
@@ -43,7 +43,8 @@ class NotificationsTest : public testing::Test {
     for (const DeviceCall& call : DeviceRecord())
       if (call.kind == "CancelNotifications") lines.clear();
       else if (call.kind == "ScheduleNotification")
-        lines.push_back(call.arguments[1] + "|" + call.arguments[2] + "|" + call.arguments[3] + "|" + call.arguments[4]);
+        lines.push_back(call.arguments[1] + "|" + call.arguments[2] + "|" + call.arguments[3] + "|" +
+                        call.arguments[4]);
     return lines;
   }
 

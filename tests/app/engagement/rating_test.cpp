@@ -3,13 +3,13 @@
 
 #include <algorithm>
 
-#include "../../engine/temporary_folder.h"
 #include "engagement/clock.h"
 #include "engagement/rate_us.h"
 #include "engagement/rating_popup_manager.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/store.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
+#include "temporary_folder.h"
 
 using namespace engine;
 using namespace engagement;

@@ -3,8 +3,8 @@
 
 #include "engagement/clock.h"
 #include "engagement/session_manager.h"
-#include "engine/store.h"
-#include "engine/world.h"
+#include "engine/machine/store.h"
+#include "engine/scene/world.h"
 
 namespace engagement {
 namespace {
@@ -20,8 +20,10 @@ struct Launch {
   Launch() {
     world.draws = false;
     *Clock = [] { return static_cast<double>(g_now); };
-    SessionManager::OnApplicationFocusGain->Add([this](int minutes) { told->push_back("+" + std::to_string(minutes)); });
-    SessionManager::OnApplicationFocusLost->Add([this](int minutes) { told->push_back("-" + std::to_string(minutes)); });
+    SessionManager::OnApplicationFocusGain->Add(
+        [this](int minutes) { told->push_back("+" + std::to_string(minutes)); });
+    SessionManager::OnApplicationFocusLost->Add(
+        [this](int minutes) { told->push_back("-" + std::to_string(minutes)); });
     MakeObject("session").Add<SessionManager>();
     for (int i = 0; i < 3; ++i) world.Step();
   }

@@ -1,19 +1,19 @@
 // Which language the app takes, keeps and offers, and whether every text in it can be read.
 #include <gtest/gtest.h>
 
-#include "../../engine/temporary_folder.h"
-#include "../step_for.h"
-#include "engine/camera.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/scene_file.h"
-#include "engine/store.h"
+#include "app/step_for.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/scene_file.h"
 #include "localization/languages_selector.h"
 #include "localization/localization_data.h"
 #include "localization/localization_helper.h"
 #include "localization/quit_game_title.h"
 #include "menu/localization_pop_up.h"
+#include "temporary_folder.h"
 #include "toolkit/scene/escape_button_click_handler.h"
 #include "workshop/locale.h"
 #include "workshop/localized_common_texts.h"
@@ -42,7 +42,8 @@ class Launch {
     SetDeviceLanguage(deviceTag);
     Languages::SetCurrent(Languages::OfDevice());
     LocalizationHelper::SetupAppLanguage(isFirst);
-    LocalizationData::UpdateAvailableLocalizations(*LoadData<AvailableLocalizations>("settings/available-localizations"));
+    LocalizationData::UpdateAvailableLocalizations(
+        *LoadData<AvailableLocalizations>("settings/available-localizations"));
     LocalizationHelper::SubscribeToLanguageSelector();
     LocalizationHelper::SubscribeToLanguageSelector();
   }
@@ -70,10 +71,21 @@ class LocalizationTest : public testing::Test {
 };
 
 TEST_F(LocalizationTest, TheFirstStartTakesTheDevicesLanguageAndLaterOnesKeepIt) {
-  std::vector<std::pair<std::string, std::string>> cases = {
-      {"de-AT", "de"},      {"en-US", "en"},      {"en-AU", "en"},      {"pt-PT", "pt"},     {"zh-Hans-CN", "zh-CN"},
-      {"zh-Hant-HK", "zh-TW"}, {"zh", "zh-CN"},   {"fil-PH", "tl"},     {"iw-IL", "he"},     {"in", "id"},
-      {"no", "nb"},         {"nn-NO", "nb"},      {"sr-Latn-RS", "sr"}, {"es-AR", "es"},     {"xx", "en"}};
+  std::vector<std::pair<std::string, std::string>> cases = {{"de-AT", "de"},
+                                                            {"en-US", "en"},
+                                                            {"en-AU", "en"},
+                                                            {"pt-PT", "pt"},
+                                                            {"zh-Hans-CN", "zh-CN"},
+                                                            {"zh-Hant-HK", "zh-TW"},
+                                                            {"zh", "zh-CN"},
+                                                            {"fil-PH", "tl"},
+                                                            {"iw-IL", "he"},
+                                                            {"in", "id"},
+                                                            {"no", "nb"},
+                                                            {"nn-NO", "nb"},
+                                                            {"sr-Latn-RS", "sr"},
+                                                            {"es-AR", "es"},
+                                                            {"xx", "en"}};
   {
     Launch any("en", true);
     for (const Language& language : Languages::All()) cases.emplace_back(language.code, language.code);
@@ -105,12 +117,10 @@ TEST_F(LocalizationTest, OffersTheDevicesLanguageOnceAndKeepsTheAnswer) {
     const char* code;
     int stored;  // -1: nothing
     bool hides = true;
-  } cases[] = {{"accept", {-180, -207}, 1, "pt-BR", 1},
-               {"decline", {180, -207}, 1, "de", 0},
-               {"close", {525, 337}, 1, "de", -1},
-               {"beside the panel", {-800, 0}, 1, "de", -1},
-               {"back key", {}, 1, "de", -1},
-               {"accept while it slides in", {-180, -207}, 0.45, "pt-BR", 1, false}};
+  } cases[] = {
+      {"accept", {-180, -207}, 1, "pt-BR", 1}, {"decline", {180, -207}, 1, "de", 0},
+      {"close", {525, 337}, 1, "de", -1},      {"beside the panel", {-800, 0}, 1, "de", -1},
+      {"back key", {}, 1, "de", -1},           {"accept while it slides in", {-180, -207}, 0.45, "pt-BR", 1, false}};
   const std::string key = "loc-choice-for-loc_pop_up_pt-br";
   for (const auto& c : cases) {
     SCOPED_TRACE(c.way);
@@ -140,7 +150,8 @@ TEST_F(LocalizationTest, OffersTheDevicesLanguageOnceAndKeepsTheAnswer) {
       StepFor(1);
       EXPECT_EQ(view->IsPopupShowed(), !c.hides);
       EXPECT_EQ(offer.Get<CanvasRaycaster>()->IsOn(), !c.hides);
-      EXPECT_EQ(told, std::string("shown ") + (c.hides ? "closed " : "") + (c.hides && c.stored == 1 ? "accepted" : ""));
+      EXPECT_EQ(told,
+                std::string("shown ") + (c.hides ? "closed " : "") + (c.hides && c.stored == 1 ? "accepted" : ""));
       EXPECT_EQ(preferences::Text("app-language-code"), c.code);
       EXPECT_EQ(preferences::Int(key, -1), c.stored);
       EXPECT_EQ(menu.Get<Label>()->GetText(), c.stored == 1 ? "Não" : "Nein");
@@ -156,7 +167,8 @@ TEST_F(LocalizationTest, TheListAppliesTheLastTappedLanguageWhenItsPageGoes) {
     std::vector<const char*> taps;
     const char* code;
     int told;
-  } cases[] = {{{}, "fr", 0}, {{"French"}, "fr", 0}, {{"German", "Thai", "Japanese"}, "ja", 1}, {{"German", "French"}, "fr", 0}};
+  } cases[] = {
+      {{}, "fr", 0}, {{"French"}, "fr", 0}, {{"German", "Thai", "Japanese"}, "ja", 1}, {{"German", "French"}, "fr", 0}};
   for (const auto& c : cases) {
     preferences::DeleteAll();
     Launch run("fr", true);
@@ -232,7 +244,8 @@ TEST_F(LocalizationTest, VoicesAreFoundByTheListOfOfferedLanguages) {
   using namespace LocalizationData;
   EXPECT_EQ(GetCurrentLocalizationID(), "german");
   EXPECT_FALSE(IsDefaultLanguageSelected());
-  UpdateAvailableLocalizations({{{"fr", "french", ""}, {"zh-TW", "old", ""}, {"zh-CN", "chinese", ""}, {"zh-TW", "chinese", ""}}});
+  UpdateAvailableLocalizations(
+      {{{"fr", "french", ""}, {"zh-TW", "old", ""}, {"zh-CN", "chinese", ""}, {"zh-TW", "chinese", ""}}});
   EXPECT_EQ(GetCurrentLocalizationID(), "english");
   EXPECT_EQ(GetLanguageCodeFromLocalizationID("chinese"), "zh-TW");  // the first one's place, the last one's values
   EXPECT_EQ(GetLanguageCodeFromLocalizationID("old"), "");
@@ -268,7 +281,8 @@ TEST_F(LocalizationTest, OlderTablesReadTheDevicesTag) {
     const char* name;
   } cases[] = {
       {"de-AT", "de", "german", workshop::SupportedLanguage::German, "German"},
-      {"zh-Hant-TW", "zh-Hant", "chinese-traditional", workshop::SupportedLanguage::ChineseTraditional, "Chinese-Traditional"},
+      {"zh-Hant-TW", "zh-Hant", "chinese-traditional", workshop::SupportedLanguage::ChineseTraditional,
+       "Chinese-Traditional"},
       {"pt-BR", "pt-BR", "portuguese-brazil", workshop::SupportedLanguage::PortugueseBR, "Portuguese-Brazil"},
       {"pt-AO", "pt", "portuguese", workshop::SupportedLanguage::PortuguesePT, "Portuguese"},
       {"ru-RU", "ru", "russian", workshop::SupportedLanguage::Russian, "Russian"},
@@ -291,7 +305,8 @@ TEST_F(LocalizationTest, OlderTablesReadTheDevicesTag) {
     StepFor(0.05);
     EXPECT_EQ(Languages::Current().name, c.name);
     workshop::Locale::SetShortCode("tlh");
-    EXPECT_EQ(workshop::Locale::LocalizedPathForResources("parental_gate_title"), "localization/English/parental_gate_title");
+    EXPECT_EQ(workshop::Locale::LocalizedPathForResources("parental_gate_title"),
+              "localization/English/parental_gate_title");
   }
   Launch run("fr", true);
   auto& sample = MakeObject("sample").Add<workshop::LocaleSample>();
@@ -339,7 +354,8 @@ TEST_F(LocalizationTest, EveryTextOfEveryTableCanBeRead) {
     }
     const bool isForAll = translations.Members().size() == 1;  // a name, a font
     for (const Language& language : Languages::All())
-      EXPECT_TRUE(isForAll || language.code == "en-GB" || translations.Has(language.code)) << term << " " << language.code;
+      EXPECT_TRUE(isForAll || language.code == "en-GB" || translations.Has(language.code))
+          << term << " " << language.code;
     for (const auto& [code, text] : translations.Members()) expectReadable(text.Text(), code);
   }
   for (const auto& [term, translations] : TextTable("for-parents").Members())  // its long texts exist in few languages
@@ -359,10 +375,12 @@ TEST_F(LocalizationTest, EveryTextOfEveryTableCanBeRead) {
   for (const auto& [language, itsTexts] : common) {
     EXPECT_EQ(itsTexts.size(), common.at("english").size()) << language;
     for (const auto& [key, text] : itsTexts) {
-      EXPECT_EQ(text.empty(), key == "choose-level" && (language == "russian" || language == "norwegian")) << language << key;
+      EXPECT_EQ(text.empty(), key == "choose-level" && (language == "russian" || language == "norwegian"))
+          << language << key;
       expectReadable(text, Languages::CodeOf(language));
     }
-    for (const char* link : {"!", "#"}) EXPECT_NE(itsTexts.at("privacy-terms").find(link), std::string::npos) << language;
+    for (const char* link : {"!", "#"})
+      EXPECT_NE(itsTexts.at("privacy-terms").find(link), std::string::npos) << language;
   }
   EXPECT_GT(texts, 1400);
 }

@@ -1,12 +1,12 @@
 // Cards of the menu: what they show, and what a finger on them starts, down to the game that opens.
-#include "../delivery/content_server.h"
+#include "app/delivery/content_server.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
 #include "catalogue/item_icon_loader.h"
 #include "catalogue/videos_data.h"
 #include "delivery/alert_manager.h"
 #include "delivery/episode_bundle_download_service.h"
-#include "engine/scene_file.h"
+#include "engine/scene/scene_file.h"
 #include "menu/menu_item.h"
 #include "menu/players/story_page.h"
 #include "menu/players/story_section.h"
@@ -60,16 +60,16 @@ class CardsTest : public DeliveryTest {
     Step();
     return *object.Get<MenuItem>();
   }
-  static Vec2 Middle(const Component& component) {
-    return component.Object().Get<Rectangle>()->ToScreen({});
-  }
+  static Vec2 Middle(const Component& component) { return component.Object().Get<Rectangle>()->ToScreen({}); }
   void Tap(const Component& component) {
     const int finger = Input::Now().PutDown(Middle(component));
     Wait(0.05);
     Input::Now().Lift(finger);
     Wait(0.05);
   }
-  static MultiDownloadIcon& Badge(const MenuItem& card) { return **card.Object().GetBelow<MultiDownloadIcon>(true).begin(); }
+  static MultiDownloadIcon& Badge(const MenuItem& card) {
+    return **card.Object().GetBelow<MultiDownloadIcon>(true).begin();
+  }
   static LoadingScreenController& Screen() { return **LoadingScreenController::Instance; }
 };
 
@@ -221,7 +221,8 @@ TEST_F(CardsTest, TheMenuCanBeLeftAtAnyMoment) {
     (*EpisodeBundleDownloadService::Instance)->DisableSceneLaunch();
     Wait(3);
   }
-  std::erase_if(errors, [](const std::string& line) { return line.starts_with("[ItemIconLoader]"); });  // no such covers
+  std::erase_if(errors,
+                [](const std::string& line) { return line.starts_with("[ItemIconLoader]"); });  // no such covers
 }
 
 // ---- pieces
@@ -235,7 +236,8 @@ TEST_F(CardsTest, AnIconIsLoadedOnceForAll) {
     return TakeIcon(loader->LoadGameIconAsync("littering", 1, token), [&](PictureRef loaded) { icon = loaded; });
   };
   auto a = ask(first), b = ask(second);
-  auto c = TakeIcon(loader->LoadGameIconAsync("friendship", 1, leaves.Token()), [&](PictureRef icon) { isLeft = !icon; });
+  auto c =
+      TakeIcon(loader->LoadGameIconAsync("friendship", 1, leaves.Token()), [&](PictureRef icon) { isLeft = !icon; });
   EXPECT_FALSE(loader->IsAllIconsLoaded());
   leaves.Cancel();
   Wait(0.2);
@@ -328,7 +330,8 @@ TEST_F(CardsTest, TheStorySlidersFilmsFillAndItsGamesCanBeOpened) {
   const auto fill = film->Object().Child("fill")->Get<Rectangle>();
   film->SetWidth(338);  // the bar leaves a gap at both ends
   film->Init("video-part-1", {});
-  for (const auto& [value, width] : {std::pair(0.1f, 42), std::pair(0.2f, 60), std::pair(1.0f, 300), std::pair(0.0f, 0)}) {
+  for (const auto& [value, width] :
+       {std::pair(0.1f, 42), std::pair(0.2f, 60), std::pair(1.0f, 300), std::pair(0.0f, 0)}) {
     film->SetFill(value);
     EXPECT_FLOAT_EQ(fill->Size().x, width) << value;
   }

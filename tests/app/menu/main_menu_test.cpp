@@ -6,18 +6,18 @@
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
 #include "delivery/episode_bundle_download_service.h"
-#include "engine/camera.h"
-#include "engine/content.h"
-#include "engine/scene_file.h"
-#include "engine/store.h"
+#include "engine/machine/content.h"
+#include "engine/machine/store.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/scene_file.h"
 #include "menu/custom_pointer_down.h"
 #include "menu/localization_pop_up.h"
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
-#include "play_test.h"
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
+#include "play_test.h"
 #include "toolkit/scene/deep_link.h"
 #include "toolkit/scene/scene_transition.h"
 
@@ -81,7 +81,10 @@ TEST_F(MainMenuTest, GrowsAFewRowsAndCardsAFrame) {
   for (int i = 0; i < 12; ++i) rows.emplace_back("row" + std::to_string(i), i == 0 ? 5 : 1);
   SetGames(rows);
   Open("scenes/MainMenu");
-  WaitUntil([] { return *PageController::ActivePage && !(*PageController::ActivePage)->GetCategoryContent()->Object().Children().empty(); });
+  WaitUntil([] {
+    return *PageController::ActivePage &&
+           !(*PageController::ActivePage)->GetCategoryContent()->Object().Children().empty();
+  });
   std::vector<int> rowsSeen, cardsSeen;
   for (int frame = 0; frame < 4; ++frame) {
     rowsSeen.push_back(Page().GetCategoryContent()->Object().ChildCount());
@@ -186,8 +189,12 @@ TEST_F(MainMenuTest, DragsMoveTheRowOrThePage) {
 
 TEST_F(MainMenuTest, TabsChangeThePage) {
   OpenMenu();
-  const auto tab = [this](catalogue::PageType type) -> SceneObject& { return Menu().TopRow()->GetPageButton(type)->Object(); };
-  const auto isPressed = [&](catalogue::PageType type) { return tab(type).Child("back")->Get<Image>()->colour.a > 0.9f; };
+  const auto tab = [this](catalogue::PageType type) -> SceneObject& {
+    return Menu().TopRow()->GetPageButton(type)->Object();
+  };
+  const auto isPressed = [&](catalogue::PageType type) {
+    return tab(type).Child("back")->Get<Image>()->colour.a > 0.9f;
+  };
   const Ref<PageController> games = *PageController::ActivePage;
   Tap(tab(catalogue::PageType::Games));
   EXPECT_FALSE(Menu().IsTouchBlocked()) << "it is there already";
@@ -198,7 +205,8 @@ TEST_F(MainMenuTest, TabsChangeThePage) {
   WaitUntil([this] { return !Menu().IsTouchBlocked(); }, 2);
   Wait(0.2f);
   EXPECT_EQ(*MainMenuController::s_currentPage, catalogue::PageType::Videos);
-  EXPECT_TRUE(isPressed(catalogue::PageType::Videos) && !isPressed(catalogue::PageType::Games) && !isPressed(catalogue::PageType::Stories));
+  EXPECT_TRUE(isPressed(catalogue::PageType::Videos) && !isPressed(catalogue::PageType::Games) &&
+              !isPressed(catalogue::PageType::Stories));
   EXPECT_FALSE(games->Object().Get<Canvas>()->IsOn());
 
   Tap(tab(catalogue::PageType::Games));
@@ -284,8 +292,11 @@ TEST_F(MainMenuTest, KnowsTabletsByTheirShape) {
     Vec2 screen;
     bool isTablet;
     float spacing, side;  // of the tabs
-  } cases[] = {{{2340, 1080}, false, 37.9f, 99},   {{1920, 1080}, false, 19.3f, 63},   {{2560, 1600}, true, 18.68f, -52},
-               {{2048, 1536}, true, 18.68f, -52}, {{1280, 1024}, true, 13.23f, -84}};
+  } cases[] = {{{2340, 1080}, false, 37.9f, 99},
+               {{1920, 1080}, false, 19.3f, 63},
+               {{2560, 1600}, true, 18.68f, -52},
+               {{2048, 1536}, true, 18.68f, -52},
+               {{1280, 1024}, true, 13.23f, -84}};
   for (const auto& c : cases) {
     World other;
     other.draws = false;
@@ -352,7 +363,8 @@ TEST_F(MainMenuTest, GarlandsLightEvenAndOddBulbsInTurn) {
     {"name": "garland/1", "Image": {}}, {"name": "garland/2", "Image": {}}, {"name": "garland/3", "Image": {}}]})")});
   const auto lit = [&] {
     std::string lit;
-    for (const auto& bulb : garland.Children()) lit += bulb->Get<Image>()->colour.a > 0.99f ? '*' : bulb->Get<Image>()->colour.a < 0.01f ? '-' : '?';
+    for (const auto& bulb : garland.Children())
+      lit += bulb->Get<Image>()->colour.a > 0.99f ? '*' : bulb->Get<Image>()->colour.a < 0.01f ? '-' : '?';
     return lit;
   };
   Wait(0.6f);
@@ -382,7 +394,8 @@ TEST_F(MainMenuTest, ListsGamesThatCanBeOpened) {
       EXPECT_TRUE(catalogue::IconAtAddress("Assets/Textures/interface24/icons/games-icons/" + name + ".png"));
     }
   for (const catalogue::EpisodeMeta& episode : *catalogue::AppDataHandler::EpisodeDatabase)  // parents see them all
-    EXPECT_TRUE(catalogue::IconAtAddress("Assets/Textures/interface24/icons/episode-icons/" + episode.episodeName + ".png"))
+    EXPECT_TRUE(
+        catalogue::IconAtAddress("Assets/Textures/interface24/icons/episode-icons/" + episode.episodeName + ".png"))
         << episode.episodeName;
 }
 

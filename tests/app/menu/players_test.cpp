@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <set>
 
+#include "app/whole_app.h"
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_scene_model.h"
 #include "catalogue/games_data.h"
@@ -10,10 +11,10 @@
 #include "delivery/episode_bundle_delete_service.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "delivery/zelk_cdn_settings.h"
-#include "engine/camera.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/store.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
+#include "engine/scene/camera.h"
 #include "localization/languages.h"
 #include "localization/languages_selector.h"
 #include "menu/background_input_handler.h"
@@ -23,7 +24,6 @@
 #include "menu/players/video_page.h"
 #include "minigame/game_event_manager.h"
 #include "toolkit/scene/scene_transition.h"
-#include "whole_app.h"
 
 using namespace engine;
 using namespace catalogue;
@@ -274,7 +274,8 @@ TEST_F(PlayersTest, AVideoIsOneFilmOfAllParts) {
   const std::string next = (*VideoPageUIController::Instance)->finalScreen->cards[1]._episode;
   WaitUntil([&] { return *VideoPageDataProcessor::s_currentEpisode == next; });
   WaitForFilm("VideoPlayer");
-  EXPECT_EQ(preferences::Int("spent_on_" + catalogue::VideosData::GetItemKey(next)), 0) << "the time was the other one's";
+  EXPECT_EQ(preferences::Int("spent_on_" + catalogue::VideosData::GetItemKey(next)), 0)
+      << "the time was the other one's";
 }
 
 TEST_F(PlayersTest, AChildMayLeaveAtAnyMoment) {

@@ -1,11 +1,12 @@
 // The back key and what it closes, and the questions that the shell asks.
-#include "engine/audio.h"
-#include "engine/camera.h"
-#include "engine/device.h"
-#include "engine/input.h"
-#include "engine/log.h"
-#include "engine/scene_file.h"
-#include "engine/store.h"
+#include "app/whole_app.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/machine/store.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/scene_file.h"
+#include "engine/screen/input.h"
 #include "localization/languages.h"
 #include "localization/languages_selector.h"
 #include "localization/localization_data.h"
@@ -19,7 +20,6 @@
 #include "toolkit/scene/loading_layer.h"
 #include "toolkit/scene/persistent_singleton.h"
 #include "toolkit/scene/scene_transition.h"
-#include "whole_app.h"
 
 namespace menu {
 namespace {
@@ -50,7 +50,8 @@ TEST_F(PopUpsTest, TheBackKeyIsPassedOnAtMostEvery600Milliseconds) {
     float after;
     bool fingersBlocked;
     int presses;
-  } cases[] = {{0.3f, false, 0}, {0.35f, false, 1}, {0.5f, false, 1}, {0.15f, false, 2}, {0.7f, true, 2}, {0, false, 3}};
+  } cases[] = {{0.3f, false, 0},  {0.35f, false, 1}, {0.5f, false, 1},
+               {0.15f, false, 2}, {0.7f, true, 2},   {0, false, 3}};
   for (const auto& c : cases) {
     Get<EventSystem>("events").SetOn(!c.fingersBlocked);
     if (c.after > 0) Wait(c.after);
@@ -107,14 +108,18 @@ TEST_F(PopUpsTest, AlertsSpeakTheAppsLanguageAndTakeOneAnswerEach) {
     const char *language, *button;  // "": the back key
     AlertAnswer answer;
     bool asks;  // with two buttons
-  } cases[] = {{"de", "positive", AlertAnswer::Positive, true},   {"ja", "negative", AlertAnswer::Negative, true},
-               {"el", "positive", AlertAnswer::Positive, false},  {"ru", "", AlertAnswer::Dismissed, true},
+  } cases[] = {{"de", "positive", AlertAnswer::Positive, true},
+               {"ja", "negative", AlertAnswer::Negative, true},
+               {"el", "positive", AlertAnswer::Positive, false},
+               {"ru", "", AlertAnswer::Dismissed, true},
                {"ar", "positive", AlertAnswer::Positive, true}};
   std::vector<AlertAnswer> answers;
   const auto show = [&](bool asks) {
     using localization::Languages::Translate;
-    ShowAlert({.title = Translate("no-internet-title-text"), .message = Translate("insufficient-storage-message-text"),
-               .positive = Translate(asks ? "retry-text" : "ok-text"), .negative = asks ? Translate("ok-text") : "",
+    ShowAlert({.title = Translate("no-internet-title-text"),
+               .message = Translate("insufficient-storage-message-text"),
+               .positive = Translate(asks ? "retry-text" : "ok-text"),
+               .negative = asks ? Translate("ok-text") : "",
                .whenAnswered = [&](AlertAnswer answer) { answers.push_back(answer); }});
   };
   for (const auto& c : cases) {

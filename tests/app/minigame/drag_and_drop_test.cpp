@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/audio.h"
-#include "engine/camera.h"
+#include "app/step_for.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/camera.h"
 #include "minigame/draggable_pieces.h"
 #include "minigame/hint_timers.h"
 #include "minigame/input/recent_touch_only_input_module.h"
@@ -130,17 +130,37 @@ TEST_F(DragAndDropTest, TellsEachOutcomeInItsOrder) {
     Lines atOnce, later;
     Vec2 rests;
   } cases[] = {
-      {"right, let go", {-6.5f, 3.5f}, DropType::DropArea,
-       {"(correct)", "order 50", "registered", "banana in slot0", "up"}, {"placed", "order 1"}, {-6, 3}},
-      {"right, near the middle of a picture", {-5.5f, 3.9f}, DropType::SlotObjects,
-       {"(correct)", "order 50", "registered", "banana in slot0", "up"}, {"placed", "order 1"}, {-6, 3}},
-      {"wrong", {0.5f, 3}, DropType::DropArea, {"order 99", "(wrong)", "wrong", "up"},
-       {"(released)", "order 50", "order 1", "banana home"}, {-6, -3}},
-      {"wrong picture", {0.5f, 3}, DropType::SlotObjects, {"order 99", "(wrong)", "wrong", "up"},
-       {"(released)", "order 50", "order 1", "banana home"}, {-6, -3}},
+      {"right, let go",
+       {-6.5f, 3.5f},
+       DropType::DropArea,
+       {"(correct)", "order 50", "registered", "banana in slot0", "up"},
+       {"placed", "order 1"},
+       {-6, 3}},
+      {"right, near the middle of a picture",
+       {-5.5f, 3.9f},
+       DropType::SlotObjects,
+       {"(correct)", "order 50", "registered", "banana in slot0", "up"},
+       {"placed", "order 1"},
+       {-6, 3}},
+      {"wrong",
+       {0.5f, 3},
+       DropType::DropArea,
+       {"order 99", "(wrong)", "wrong", "up"},
+       {"(released)", "order 50", "order 1", "banana home"},
+       {-6, -3}},
+      {"wrong picture",
+       {0.5f, 3},
+       DropType::SlotObjects,
+       {"order 99", "(wrong)", "wrong", "up"},
+       {"(released)", "order 50", "order 1", "banana home"},
+       {-6, -3}},
       {"nowhere", {3, 0}, DropType::DropArea, {"(released)", "order 50", "up"}, {"order 1", "banana home"}, {-6, -3}},
-      {"far from all pictures", {3, 0}, DropType::SlotObjects, {"(released)", "order 50", "up"},
-       {"order 1", "banana home"}, {-6, -3}},
+      {"far from all pictures",
+       {3, 0},
+       DropType::SlotObjects,
+       {"(released)", "order 50", "up"},
+       {"order 1", "banana home"},
+       {-6, -3}},
   };
   banana->actionWhenRegisteredOnSlot = {board.Get(), [this] { board->Add("registered"); }};
   banana->actionWhenPlaced = {board.Get(), [this] { board->Add("placed"); }};
@@ -173,9 +193,9 @@ TEST_F(DragAndDropTest, PutsItselfInPlaceWhenItPassesTheMiddle) {
     Move(finger, {x, 2.84f});  // a tenth of the way to the corner is 0.1414
     EXPECT_FALSE(piece->IsInstalled());
     Move(finger, {x, 2.88f});
-    EXPECT_EQ(board->Told(), After(kTaken, {"(correct)", "order 50",
-                                            piece->Object().name + " in " + piece->slotObjects.front()->name, "drag",
-                                            "order 1"}));
+    EXPECT_EQ(board->Told(),
+              After(kTaken, {"(correct)", "order 50", piece->Object().name + " in " + piece->slotObjects.front()->name,
+                             "drag", "order 1"}));
     Move(finger, {3, 0});
     Lift(finger);
     EXPECT_TRUE(board->Told().empty()) << "the finger has nothing to do with it any more";
@@ -193,30 +213,35 @@ TEST_F(DragAndDropTest, LetsGoOfNothingHalfWay) {
     const char* name;
     std::function<void(int finger)> interrupt;
   } cases[] = {
-      {"lifted outside of the window", [&](int finger) {
+      {"lifted outside of the window",
+       [&](int finger) {
          Input::Now().MoveTo(finger, {-500, 9000});
          Lift(finger);
        }},
-      {"the app pauses", [&](int) {
+      {"the app pauses",
+       [&](int) {
          Input::Now().CancelAll();
          world.Step(0);
          world.TellPause(true);
          world.TellPause(false);
        }},
-      {"the app loses the focus", [&](int finger) {
+      {"the app loses the focus",
+       [&](int finger) {
          world.TellFocus(false);
          StepFor(0.1f);
          world.TellFocus(true);
          Move(finger, {3, 3});
          Lift(finger);
        }},
-      {"fingers are switched off", [&](int finger) {
+      {"fingers are switched off",
+       [&](int finger) {
          module->SetOn(false);
          Lift(finger);
          StepFor(0.1f);
          module->SetOn(true);
        }},
-      {"the game is switched off for a moment", [&](int finger) {
+      {"the game is switched off for a moment",
+       [&](int finger) {
          board->Object().SetActive(false);
          Lift(finger);
          StepFor(0.1f);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/controls.h"
+#include "app/step_for.h"
+#include "engine/screen/controls.h"
 #include "minigame/dragsystem/drag_depth.h"
 #include "minigame/dragsystem/drag_particles.h"
 
@@ -45,9 +45,8 @@ class DragSystemTest : public testing::Test {
     handler.OnSetInSlotStarted.Add([=, this](Ref<BaseSlot> slot) {
       Tell(name + " into " + slot->Object().name + (slot->IsHaveItemInSlot() ? ", which is taken" : ""));
     });
-    handler.OnSetItemInSlotStarted.Add([=, this](Ref<DefaultDragHandler> who, Ref<BaseSlot>) {
-      Tell(who->Object().name + " too");
-    });
+    handler.OnSetItemInSlotStarted.Add(
+        [=, this](Ref<DefaultDragHandler> who, Ref<BaseSlot>) { Tell(who->Object().name + " too"); });
     handler.OnSetInSlotDone.Add([=, this](Ref<BaseSlot> slot) { Tell(name + " in " + slot->Object().name); });
     handler.OnSetInWrongSlot.Add([=, this](Ref<BaseSlot> slot) { Tell(name + " wrong in " + slot->Object().name); });
     handler.OnSetOnEmptySpace.Add([=, this] { Tell(name + " on nothing"); });
@@ -162,7 +161,8 @@ TEST_F(DragSystemTest, TakenOnItsWayBackItStillKnowsWhereItWas) {
 
 TEST_F(DragSystemTest, SparksFollowAHeldItemAndOutliveIt) {
   auto sparks = std::make_shared<Template>();
-  sparks->json = Json::Parse(R"({"objects": [{"name": "sparks", "ParticleSprite": {"particles": "stars"}, "minigame/DragParticles": {}}]})");
+  sparks->json = Json::Parse(
+      R"({"objects": [{"name": "sparks", "ParticleSprite": {"particles": "stars"}, "minigame/DragParticles": {}}]})");
   scope->dragSettings->DefaultDragParticlesSettings.DragParticlesTemplate = sparks;
   banana->Object().Add<DragParticlesPlayer>();
   EXPECT_FALSE(FindByName("sparks"));
@@ -210,26 +210,31 @@ TEST_F(DragSystemTest, LetsGoOfNothingHalfWay) {
     const char* name;
     std::function<void(int finger)> interrupt;
   } cases[] = {
-      {"lifted outside of the window", [&](int finger) {
+      {"lifted outside of the window",
+       [&](int finger) {
          Input::Now().MoveTo(finger, {-500, 9000});
          Lift(finger);
        }},
-      {"the app pauses", [&](int) {
+      {"the app pauses",
+       [&](int) {
          Input::Now().CancelAll();
          world.Step(0);
        }},
-      {"dragging is switched off", [&](int finger) {
+      {"dragging is switched off",
+       [&](int finger) {
          scope->input.SetActiveDrag(false);
          scope->input.SetActiveDrag(true);
          Move(finger, {3, 3});
          Lift(finger);
        }},
-      {"the scope is off for a moment", [&](int finger) {
+      {"the scope is off for a moment",
+       [&](int finger) {
          scope->SetOn(false);
          Lift(finger);
          scope->SetOn(true);
        }},
-      {"somebody makes an error", [&](int finger) {
+      {"somebody makes an error",
+       [&](int finger) {
          Callback<> broken = [] { throw std::runtime_error("broken"); };
          banana->DraggableItem->OnDragMove.Add(broken);
          Move(finger, {1, -1});

@@ -2,15 +2,15 @@
 #include <gtest/gtest.h>
 #include <zip.h>
 
-#include "../../engine/temporary_folder.h"
-#include "../step_for.h"
+#include "app/step_for.h"
 #include "catalogue/game_scene_model.h"
 #include "delivery/episode_bundle_download_service.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/log.h"
+#include "engine/machine/store.h"
 #include "localization/localization_data.h"
 #include "minigame/common_game_class.h"
 #include "silence.h"
+#include "temporary_folder.h"
 
 namespace minigame {
 namespace {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/log.h"
+#include "app/step_for.h"
+#include "engine/base/log.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/common_audio_controller.h"
 #include "minigame/extensions.h"
@@ -109,7 +109,8 @@ TEST_F(HelpersTest, WrongAnswersWobble) {
   int told = 0;
   const Case cases[] = {
       {"around its angle", [&] { DoShake(thing, [&](Ref<SceneObject> who) { told += who == thing; }); }, 20, 40, 30},
-      {"without waiting", [&] { workshop::GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; }); }, 20, 40, 30},
+      {"without waiting", [&] { workshop::GameHelper::ActionWrong(thing, [&](Ref<SceneObject>) { ++told; }); }, 20, 40,
+       30},
       {"for whoever keeps no hold", [&] { minigame::WobbleUntilTaken(thing, {}, [&] { ++told; }); }, 20, 40, 30},
       {"upright", [&] { runner->Run(ActionsUtils::ActionWrong(runner, thing)); }, 7.5f, 7.5f, 0},
   };

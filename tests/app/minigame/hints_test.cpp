@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
+#include "app/step_for.h"
 #include "minigame/hint_controller.h"
 #include "minigame/hint_timers.h"
 
@@ -28,10 +28,16 @@ TEST_F(HintsTest, EachSequenceTakesItsTimeAndItsWay) {
     Vec3 start, end;
   } cases[] = {
       {"drag", [] { HintController::ShowHint(Vec3(1, 2, 3), Vec3(4, 5, 6), 0.35f, 1.5f); }, 2.9f, {1, 2, 3}, {4, 5, 6}},
-      {"zigzag", [] { HintController::ShowHint(Vec3(), Vec3(1, 0, 0), Vec3(1, 1, 0), Vec3(2, 1, 0), 0.5f, 3); }, 5, {},
+      {"zigzag",
+       [] { HintController::ShowHint(Vec3(), Vec3(1, 0, 0), Vec3(1, 1, 0), Vec3(2, 1, 0), 0.5f, 3); },
+       5,
+       {},
        {2, 1, 0}},
       {"tap", [] { HintController::ShowHintInOnePoinWitoutMoving({7, 7, 7}); }, 1.4f, {7, 7, 7}, {7, 7, 7}},
-      {"two taps", [] { HintController::ShowHintInTwoPoinWitoutMoving({1, 0, 0}, {2, 0, 0}); }, 2.8f, {1, 0, 0},
+      {"two taps",
+       [] { HintController::ShowHintInTwoPoinWitoutMoving({1, 0, 0}, {2, 0, 0}); },
+       2.8f,
+       {1, 0, 0},
        {2, 0, 0}},
       {"path", [&] { hint->ShowHintInPath(nullptr, path, 2); }, 3.4f, {1, 1, 0}, {3, 1, 0}},
   };

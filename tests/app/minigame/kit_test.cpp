@@ -4,11 +4,10 @@
 #include <algorithm>
 #include <fstream>
 
-#include "../../engine/temporary_folder.h"
-#include "engine/colliders.h"
-#include "engine/content.h"
-#include "engine/figure_actor.h"
-#include "engine/input.h"
+#include "engine/machine/content.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/path_tracing.h"
@@ -18,6 +17,7 @@
 #include "minigame/kit/thought_bubble.h"
 #include "play_test.h"
 #include "silence.h"
+#include "temporary_folder.h"
 
 namespace minigame {
 namespace {
@@ -143,7 +143,7 @@ TEST_F(KitTest, PiecesFindTheirPlacesWithOneWrongDropOnTheWay) {
   ExpectAt("fruits/pear", {0, 3});
   EXPECT_EQ(finished, 1);
   const Names story{"taken apple", "refused apple", "home apple", "taken apple", "missed apple", "home apple",
-                    "taken apple", "placed apple", "taken pear", "placed pear", "taken plum", "placed plum"};
+                    "taken apple", "placed apple",  "taken pear", "placed pear", "taken plum",   "placed plum"};
   EXPECT_EQ(game.story, story);
   EXPECT_EQ(spoken, (Names{"intro", "task"}));
 }
@@ -333,9 +333,7 @@ TEST_F(KitTest, CartsHaveWaysOfTheirOwn) {
     finished = 0;
     auto& road = Get<PathTracing>("road");
     is(road);
-    const auto moveTo = [&](int finger, float part) {
-      Move(finger, road.InWorld().PointAtTime(part), 0.1f);
-    };
+    const auto moveTo = [&](int finger, float part) { Move(finger, road.InWorld().PointAtTime(part), 0.1f); };
     const int finger = Press("cart");
     for (int i = 1; i <= 12; ++i) moveTo(finger, 0.05f * static_cast<float>(i));
     Wait(1);
@@ -375,8 +373,8 @@ TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
   for (int i = 1; i <= 10; ++i) Move(finger, at(0.05f * static_cast<float>(i)), 0.1f);
   Wait(0.5f);
   EXPECT_NEAR(road.Progress(), 0.5f, 0.06f);
-  Move(finger, at(0.1f));         // back: it waits
-  Move(finger, Vec2{0, 5.2f});    // beside the road
+  Move(finger, at(0.1f));       // back: it waits
+  Move(finger, Vec2{0, 5.2f});  // beside the road
   Wait(0.5f);
   EXPECT_NEAR(road.Progress(), 0.5f, 0.1f);
   EXPECT_EQ(finished, 0);

@@ -5,9 +5,9 @@
 
 #include <fstream>
 
-#include "../../engine/temporary_folder.h"
-#include "engine/content.h"
+#include "engine/machine/content.h"
 #include "play_test.h"
+#include "temporary_folder.h"
 
 namespace minigame {
 namespace {
@@ -34,7 +34,8 @@ class MemoryCardsTest : public PlayTest {
     std::filesystem::create_directories(folder_ / "scenes");
     std::ofstream(folder_ / "templates/empty.json") << R"({"objects": []})";
     std::ofstream scene(folder_ / "scenes/books.json");
-    scene << R"({"objects": [{"name": "camera", "Camera": {}, "PhysicsRaycaster": {}}, {"name": "events", "EventSystem": {}},
+    scene
+        << R"({"objects": [{"name": "camera", "Camera": {}, "PhysicsRaycaster": {}}, {"name": "events", "EventSystem": {}},
       {"name": "game", "test/Books": {"cards": "./*"}})";
     for (int i = 0; i < 4; ++i) {  // a0 b1 a2 b3
       const std::string name = std::string(1, "ab"[i % 2]) + std::to_string(i);

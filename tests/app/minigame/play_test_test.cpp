@@ -5,13 +5,13 @@
 
 #include <fstream>
 
-#include "../../engine/temporary_folder.h"
-#include "engine/audio.h"
-#include "engine/canvas.h"
-#include "engine/content.h"
-#include "engine/input.h"
+#include "engine/machine/content.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/canvas.h"
+#include "engine/screen/input.h"
 #include "minigame/common_game_class.h"
 #include "silence.h"
+#include "temporary_folder.h"
 
 namespace minigame {
 namespace {
@@ -100,7 +100,9 @@ struct Misbehaving : PlayTest {
   }
 };
 
-Task<> NeverEnds() { co_await Until([] { return false; }); }
+Task<> NeverEnds() {
+  co_await Until([] { return false; });
+}
 
 TEST(PlayTestChecks, FindWhatIsWrong) {
   const ContentWithPebbles content;
@@ -111,10 +113,9 @@ TEST(PlayTestChecks, FindWhatIsWrong) {
                           "a game ends once");
   EXPECT_NONFATAL_FAILURE(Misbehaving([](auto&) { LogError("the sky falls"); }), "the sky falls");
   EXPECT_NONFATAL_FAILURE(Misbehaving([](auto&) { Survive(MakeObject("ghost")); }), "ghost");
-  EXPECT_NONFATAL_FAILURE(Misbehaving([](auto&) {
-                            WorldSounds().Play(SilentClip("hum", 9), SoundKind::Sound, {.survivesScene = true});
-                          }),
-                          "hum");
+  EXPECT_NONFATAL_FAILURE(
+      Misbehaving([](auto&) { WorldSounds().Play(SilentClip("hum", 9), SoundKind::Sound, {.survivesScene = true}); }),
+      "hum");
   EXPECT_NONFATAL_FAILURE(Misbehaving([](auto&) { Detached([] { return NeverEnds(); }); }), "tasks");
   Misbehaving([](auto& game) {
     game.ExpectError("sky");

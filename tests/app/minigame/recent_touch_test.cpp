@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/input/recent_touch_only_input_module.h"
 
 namespace minigame {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/camera.h"
+#include "app/step_for.h"
+#include "engine/scene/camera.h"
 
 namespace minigame::CommonDragAndDropSystem {
 namespace {

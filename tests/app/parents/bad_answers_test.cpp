@@ -3,18 +3,18 @@
 #include <map>
 #include <mutex>
 
-#include "../../engine/temporary_folder.h"
-#include "../../local_server.h"
-#include "../toolkit/await.h"
+#include "app/toolkit/await.h"
+#include "app/whole_app.h"
 #include "delivery/episode_bundle_cache_checker.h"
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/packs.h"
-#include "engine/store.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/packs.h"
+#include "engine/machine/store.h"
+#include "local_server.h"
 #include "localization/languages.h"
 #include "parents/for_parents_controller.h"
 #include "parents/shelf_data.h"
-#include "whole_app.h"
+#include "temporary_folder.h"
 
 namespace parents {
 namespace {
@@ -46,13 +46,18 @@ class BadAnswers : public WholeApp {
   Files Edition(const std::string& number) const {
     const std::string png = EncodePng({2, 2, std::vector<std::uint8_t>(16, number == "1" ? 1 : 255)});
     const std::string meta = R"({"md5": ")" + number + R"(", "root": ")" + root_ + R"(/pictures", "data": ")" + root_;
-    return {{"checksum.json", R"([{"id": "ants", "scenes": [{"name": "ants_)" + number + R"(", "hash": "a"}], "videos": []}])"},
+    return {{"checksum.json",
+             R"([{"id": "ants", "scenes": [{"name": "ants_)" + number + R"(", "hash": "a"}], "videos": []}])"},
             {"parents/android/metadata.json", meta + R"(/parents.json"})"},
-            {"parents.json", R"({"homepage": {"title": ")" + number + R"(", "md5": "home-)" + number + R"(", "path": "home.png"}})"},
+            {"parents.json",
+             R"({"homepage": {"title": ")" + number + R"(", "md5": "home-)" + number + R"(", "path": "home.png"}})"},
             {"shelf/android/metadata.en.json", meta + R"(/apps.json"})"},
             {"apps.json", R"({"badge": "badge.png", "apps": [{"bundleId": "a", "title": ")" + number +
                               R"(", "icon": "a-icon.png", "banner": "a.png"}]})"},
-            {"pictures/home.png", png}, {"pictures/badge.png", png}, {"pictures/a-icon.png", png}, {"pictures/a.png", png}};
+            {"pictures/home.png", png},
+            {"pictures/badge.png", png},
+            {"pictures/a-icon.png", png},
+            {"pictures/a.png", png}};
   }
   void UseNewDevice(int number) {
     const std::string device = folder_ / ("device-" + std::to_string(number));
@@ -101,10 +106,14 @@ class BadAnswers : public WholeApp {
 TEST_F(BadAnswers, CostNothingThatIsStored) {
   for (const char* expected : {"can't be read", "this is no picture", "This is no PNG"}) ExpectError(expected);
   const Files first = Edition("1"), second = Edition("2");
-  const std::pair<const char*, const char*> cases[] = {  // what goes wrong, and what is kept of it
-      {"checksum.json", "checksum.json"},
-      {"parents/android/metadata.json", "data.json"}, {"parents.json", "data.json"}, {"pictures/home.png", "home.png.png"},
-      {"shelf/android/metadata.en.json", "apps.json"}, {"apps.json", "apps.json"}, {"pictures/badge.png", "badge.png"}};
+  const std::pair<const char*, const char*> cases[] = {// what goes wrong, and what is kept of it
+                                                       {"checksum.json", "checksum.json"},
+                                                       {"parents/android/metadata.json", "data.json"},
+                                                       {"parents.json", "data.json"},
+                                                       {"pictures/home.png", "home.png.png"},
+                                                       {"shelf/android/metadata.en.json", "apps.json"},
+                                                       {"apps.json", "apps.json"},
+                                                       {"pictures/badge.png", "badge.png"}};
   int devices = 0;
   for (const auto& [address, kept] : cases)
     for (const std::string& bad : {std::string("<html>Please log in</html>"), std::string(),

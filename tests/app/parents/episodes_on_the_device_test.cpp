@@ -1,5 +1,5 @@
 // What parents delete on the page of saved episodes goes from the device.
-#include "../delivery/content_server.h"
+#include "app/delivery/content_server.h"
 #include "catalogue/episode_utils.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "parents/downloaded_content_menu.h"
@@ -34,7 +34,8 @@ TEST_F(EpisodesOnTheDevice, AreListedForParentsAndDeletedByThem) {
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(listed(), std::vector<std::string>{"ants"});
   Wait(2);
-  service->LoadBundlePack({catalogue::ItemType::Game, "bees", 1}, {}, [&] { ++finished; }, {});  // an episode without films
+  service->LoadBundlePack({catalogue::ItemType::Game, "bees", 1}, {}, [&] { ++finished; },
+                          {});  // an episode without films
   WaitUntil([&] { return finished == 2; });
   EXPECT_EQ(listed(), (std::vector<std::string>{"ants", "bees"}));
 

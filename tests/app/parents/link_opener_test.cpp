@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/camera.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/log.h"
+#include "app/step_for.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/scene/camera.h"
 #include "parents/shelf_data.h"
 #include "toolkit/device/native_bindings.h"
 #include "toolkit/sound/sound_player.h"

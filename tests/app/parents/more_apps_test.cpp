@@ -1,23 +1,23 @@
 // The shelf with the maker's other apps: its catalogue, its order, and what a press does.
 #include <algorithm>
 
-#include "../../engine/temporary_folder.h"
-#include "../toolkit/await.h"
-#include "engine/camera.h"
-#include "engine/controls.h"
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/scene_file.h"
-#include "engine/store.h"
+#include "app/toolkit/await.h"
+#include "app/whole_app.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/scene_file.h"
+#include "engine/screen/controls.h"
 #include "localization/languages.h"
 #include "parents/app_store_handler.h"
-#include "parents/shelf_scene.h"
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
 #include "parents/shelf_item.h"
 #include "parents/shelf_locals.h"
+#include "parents/shelf_scene.h"
+#include "temporary_folder.h"
 #include "toolkit/scene/scene_transition.h"
-#include "whole_app.h"
 
 namespace parents {
 namespace {
@@ -89,12 +89,14 @@ TEST_F(MoreApps, TheCatalogueIsFetchedInTheAppsLanguage) {
   EXPECT_EQ(Order(), "dg");
 
   const auto address = [](const char* code) { return (*ShelfData::_instance)->GetShelfUrl(code); };
-  for (const auto& [code, file] : {std::pair{"zh-HK", "zh-Hant"}, {"zh-CN", "zh-Hans"}, {"he", "iw"}, {"tl", "fil"}, {"pt-BR", "pt-BR"}})
+  for (const auto& [code, file] :
+       {std::pair{"zh-HK", "zh-Hant"}, {"zh-CN", "zh-Hans"}, {"he", "iw"}, {"tl", "fil"}, {"pt-BR", "pt-BR"}})
     EXPECT_TRUE(address(code).ends_with(std::string("/android/metadata.") + file + ".json")) << address(code);
 }
 
 TEST_F(MoreApps, WhatCantBeReadShowsNoShelf) {
-  for (const char* metadata : {"7", "{}", "<html>", R"({"md5": "1", "root": "file:///etc", "data": "file:///etc/passwd"})"}) {
+  for (const char* metadata :
+       {"7", "{}", "<html>", R"({"md5": "1", "root": "file:///etc", "data": "file:///etc/passwd"})"}) {
     SCOPED_TRACE(metadata);
     Put("metadata.en.json", metadata);
     Open("templates/empty");
@@ -108,7 +110,7 @@ TEST_F(MoreApps, WhatCantBeReadShowsNoShelf) {
 
 TEST_F(MoreApps, WhatTheServerGotWrongCostsNoMoreThanThat) {
   Put("a.png", std::string(5 << 20, 'x'));  // too large for a picture, and left out
-  Put("b.png", "<html>");                    // no picture at all
+  Put("b.png", "<html>");                   // no picture at all
   ExpectError("This is no PNG picture");
   WriteData("shelf/apps.en.json", "[[[");
   preferences::SetText("shelf-hash", "1");
@@ -210,7 +212,8 @@ class ShelfSceneTest : public MoreApps {
     Wait(1.2f);
   }
   int Opened() {
-    return static_cast<int>(std::ranges::count_if(DeviceRecord(), [](const DeviceCall& call) { return call.kind == "OpenLink"; }));
+    return static_cast<int>(
+        std::ranges::count_if(DeviceRecord(), [](const DeviceCall& call) { return call.kind == "OpenLink"; }));
   }
 };
 
@@ -242,13 +245,15 @@ TEST_F(ShelfSceneTest, AsksOnceInAVisitAndRemembersWhatWasOpened) {
 
 TEST_F(ShelfSceneTest, FitsEveryScreen) {
   const Vec2 before = ScreenSize();
-  for (const auto& [screen, columns] : {std::pair{Vec2{1920, 1080}, 1}, {Vec2{1440, 1080}, 2}, {Vec2{1080, 1920}, 1}, {Vec2{1080, 1440}, 2}}) {
+  for (const auto& [screen, columns] :
+       {std::pair{Vec2{1920, 1080}, 1}, {Vec2{1440, 1080}, 2}, {Vec2{1080, 1920}, 1}, {Vec2{1080, 1440}, 2}}) {
     SetScreenSize(screen);
     Enter();
     EXPECT_EQ(Shown(), "A:Get now B:Get now C:Get now ");
     for (const auto& root : world.Roots())
       for (const auto& item : root->GetBelow<ShelfItem>())
-        if (const auto grid = item->Object().Parent()->Get<Grid>()) EXPECT_EQ(grid->columns, columns) << screen.x << " " << screen.y;
+        if (const auto grid = item->Object().Parent()->Get<Grid>())
+          EXPECT_EQ(grid->columns, columns) << screen.x << " " << screen.y;
   }
   SetScreenSize(before);
 }
@@ -311,8 +316,8 @@ TEST_F(MoreApps, StorePagesThatCloseTellWhoStillListens) {
 
   ShelfScene shelf;
   shelf.defaultStoreId = 7;
-  for (const auto& [url, id] : {std::pair("https://apps.example.com/app/id42", 42), std::pair("https://idea.example.com/id9?x", 9),
-                                std::pair("https://example.com/", 7)})
+  for (const auto& [url, id] : {std::pair("https://apps.example.com/app/id42", 42),
+                                std::pair("https://idea.example.com/id9?x", 9), std::pair("https://example.com/", 7)})
     EXPECT_EQ(shelf.GetIdFromUrl(url), id) << url;
 }
 

@@ -1,11 +1,11 @@
-#include "engine/audio.h"
-#include "engine/camera.h"
-#include "engine/input.h"
-#include "engine/scene_file.h"
+#include "app/whole_app.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/scene_file.h"
+#include "engine/screen/input.h"
 #include "localization/languages.h"
 #include "parents/parental_gate_math.h"
 #include "toolkit/scene/escape_button_click_handler.h"
-#include "whole_app.h"
 
 namespace parents {
 namespace {
@@ -82,7 +82,7 @@ TEST_F(ParentalGateTest, ItCanBeClosedAtAnyMoment) {
   const struct {
     const char* what;
     bool isWrongBefore;
-    float after;  // seconds since it was shown, or since the wrong answer
+    float after;         // seconds since it was shown, or since the wrong answer
     const char* button;  // "": the back key
     int closed;
   } cases[] = {
@@ -103,12 +103,9 @@ TEST_F(ParentalGateTest, ItCanBeClosedAtAnyMoment) {
       TypeAnswer(1);
     }
     Wait(c.after);
-    if (!*c.button)
-      PressBack();
-    else if (std::string(c.button) == "layer")
-      Tap(Vec2{-6.5f, 0});
-    else
-      Tap("ParentalGate/" + std::string(c.button));
+    if (!*c.button) PressBack();
+    else if (std::string(c.button) == "layer") Tap(Vec2{-6.5f, 0});
+    else Tap("ParentalGate/" + std::string(c.button));
     Wait(3);
     EXPECT_EQ(closed, c.closed);
     EXPECT_EQ(Gate().isPopupShown, c.closed == 0);

@@ -1,12 +1,12 @@
 // The parents' area as a parent uses it. To see all of it, in any language:
 //   PICTURES=/tmp/look SCREEN=1440x1080 LOOK_IN=German app_tests --gtest_filter=ParentsArea.ShowsAllItsPages
-#include "whole_app.h"
+#include "app/whole_app.h"
 #include "catalogue/item_icon_loader.h"
-#include "engine/audio.h"
-#include "engine/camera.h"
-#include "engine/controls.h"
-#include "engine/device.h"
-#include "engine/input.h"
+#include "engine/machine/device.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/input.h"
 #include "localization/languages.h"
 #include "parents/downloads_content.h"
 #include "parents/for_parents_controller.h"
@@ -59,8 +59,11 @@ TEST_F(ParentsArea, ShowsAllItsPages) {
   DownloadsContent::Shared().SetPageContent("Saved episodes", "In this section you can delete saved episodes.", icons);
   Enter();
   EXPECT_EQ(ShownPage(), "Settings");
-  const std::pair<const char*, const char*> pages[] = {{"Settings", "Settings"}, {"Saved", "SavedEpisodes"},
-    {"Help", "Questions"}, {"Discover", "OurWorld"}, {"About us", "AboutUs"}};
+  const std::pair<const char*, const char*> pages[] = {{"Settings", "Settings"},
+                                                       {"Saved", "SavedEpisodes"},
+                                                       {"Help", "Questions"},
+                                                       {"Discover", "OurWorld"},
+                                                       {"About us", "AboutUs"}};
   for (const auto& [entry, page] : pages) {
     Choose(entry);
     EXPECT_EQ(ShownPage(), page);

@@ -3,16 +3,16 @@
 #include <map>
 #include <mutex>
 
-#include "../../engine/temporary_folder.h"
-#include "../../local_server.h"
-#include "../toolkit/await.h"
-#include "engine/controls.h"
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/store.h"
+#include "app/toolkit/await.h"
+#include "app/whole_app.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/screen/controls.h"
+#include "local_server.h"
 #include "parents/for_parents_controller.h"
+#include "temporary_folder.h"
 #include "toolkit/storage/app_preferences.h"
-#include "whole_app.h"
 
 namespace parents {
 namespace {
@@ -124,9 +124,10 @@ TEST_F(PublishedContent, WhatCantBeReadChangesNothing) {
   ExpectError("The published content can't be read");
   ExpectError("NO such a file");
   const std::string good = files["for-parents/android/metadata.json"];
-  for (const std::string& metadata : std::vector<std::string>{
-           "<html>Please log in</html>", "[]", "7", R"({"md5": 7})", R"({"md5": "1"})",
-           R"({"md5": "1", "root": "file:///etc", "data": "file:///etc/passwd"})", R"({"faq": 7})", R"({"homepage": "x"})"}) {
+  for (const std::string& metadata :
+       std::vector<std::string>{"<html>Please log in</html>", "[]", "7", R"({"md5": 7})", R"({"md5": "1"})",
+                                R"({"md5": "1", "root": "file:///etc", "data": "file:///etc/passwd"})", R"({"faq": 7})",
+                                R"({"homepage": "x"})"}) {
     SCOPED_TRACE(metadata);
     files["for-parents/android/metadata.json"] = metadata;
     EXPECT_EQ(Visit(), Names());

@@ -1,5 +1,5 @@
 // From the menu through the gate to the settings, and back in another language.
-#include "whole_app.h"
+#include "app/whole_app.h"
 #include "localization/languages.h"
 #include "localization/languages_selector.h"
 #include "menu/main_menu_controller.h"

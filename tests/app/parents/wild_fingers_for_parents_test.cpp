@@ -1,12 +1,12 @@
 // A child that got through the gate: ten wild fingers on every page. Afterwards a calm parent finds all in order.
 #include <random>
 
-#include "engine/camera.h"
-#include "engine/controls.h"
-#include "engine/device.h"
-#include "engine/input.h"
+#include "app/whole_app.h"
+#include "engine/machine/device.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/controls.h"
+#include "engine/screen/input.h"
 #include "parents/downloads_content.h"
-#include "whole_app.h"
 
 namespace parents {
 namespace {
@@ -21,9 +21,13 @@ class WildFingersForParents : public WholeApp, public testing::WithParamInterfac
   void Scribble() {
     Input& input = Input::Now();
     switch (Any(0, 6)) {
-      case 0: case 1: input.PutDown(AnyPlace()); break;
-      case 2: case 3: input.Lift(Any(0, 9)); break;
-      case 4: if (Any(0, 200) == 0) SetScreenSize(Any(0, 1) ? Vec2{1920, 1080} : Vec2{1080, 1920}); break;
+      case 0:
+      case 1: input.PutDown(AnyPlace()); break;
+      case 2:
+      case 3: input.Lift(Any(0, 9)); break;
+      case 4:
+        if (Any(0, 200) == 0) SetScreenSize(Any(0, 1) ? Vec2{1920, 1080} : Vec2{1080, 1920});
+        break;
       default: input.MoveTo(Any(0, 9), AnyPlace());
     }
     if (ShownAlert() && Any(0, 30) == 0) AnswerAlert(static_cast<AlertAnswer>(Any(0, 2)));
@@ -37,7 +41,8 @@ class WildFingersForParents : public WholeApp, public testing::WithParamInterfac
 
 TEST_P(WildFingersForParents, LeaveAllPagesInOrder) {
   const Vec2 before = ScreenSize();
-  DownloadsContent::Shared().SetPageContent("Saved episodes", "", {{"ants", nullptr}, {"bees", nullptr}, {"sea", nullptr}});
+  DownloadsContent::Shared().SetPageContent("Saved episodes", "",
+                                            {{"ants", nullptr}, {"bees", nullptr}, {"sea", nullptr}});
   Open("scenes/ForParents");
   for (int frame = 0; frame < 60 * 60 && !HasFailure(); ++frame) Scribble();
   Input::Now().CancelAll();
@@ -46,8 +51,11 @@ TEST_P(WildFingersForParents, LeaveAllPagesInOrder) {
   Wait(2);
   const std::string entries = "parents/area/menu/entries/list/";
   Get<ScrollView>("parents/area/menu/entries").SetVerticalPlace(1);
-  for (const auto& [entry, page] : {std::pair{"Help", "Questions"}, {"Saved", "SavedEpisodes"}, {"About us", "AboutUs"},
-                                    {"Discover", "OurWorld"}, {"Settings", "Settings"}}) {
+  for (const auto& [entry, page] : {std::pair{"Help", "Questions"},
+                                    {"Saved", "SavedEpisodes"},
+                                    {"About us", "AboutUs"},
+                                    {"Discover", "OurWorld"},
+                                    {"Settings", "Settings"}}) {
     Tap(entries + entry + "/button");
     Wait(0.5f);
     for (const auto& one : Object("parents/area/pages").Children()) EXPECT_EQ(one->IsActive(), one->name == page);

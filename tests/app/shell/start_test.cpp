@@ -1,5 +1,6 @@
 // From the start of the app into a game and back, as a child does it.
 
+#include "app/whole_app.h"
 #include "catalogue/app_data_handler.h"
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_audio_data.h"
@@ -7,14 +8,14 @@
 #include "delivery/bundles_controller.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/notification_controller.h"
-#include "engine/audio.h"
-#include "engine/canvas_items.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/input.h"
-#include "engine/scene_file.h"
-#include "engine/store.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/scene_file.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/input.h"
 #include "localization/languages.h"
 #include "localization/localization_helper.h"
 #include "menu/ui_buttons.h"
@@ -24,7 +25,6 @@
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/background_music.h"
 #include "toolkit/storage/app_preferences.h"
-#include "whole_app.h"
 
 namespace shell {
 namespace {
@@ -129,7 +129,8 @@ TEST_F(StartTest, PlaysFetchedGamesInEveryLanguage) {
   catalogue::AppDataHandler::BuiltInEpisodes->clear();
   const auto downloads = *delivery::EpisodeBundleDownloadService::Instance;
   std::string ended;
-  downloads->LoadBundlePack({catalogue::ItemType::Game, "friendship", 1}, {}, [&ended] { ended = "opened"; }, [&ended] { ended = "failed"; });
+  downloads->LoadBundlePack(
+      {catalogue::ItemType::Game, "friendship", 1}, {}, [&ended] { ended = "opened"; }, [&ended] { ended = "failed"; });
   WaitUntil([&] { return !ended.empty(); });
   EXPECT_EQ(ended, "opened");
   EXPECT_TRUE(catalogue::EpisodeUtils::IsGameBundleCached("friendship", 1));
@@ -163,7 +164,7 @@ TEST_F(StartTest, TakesIntervalsOfFourWholeNumbers) {
     const char* text;
     Timer timer;
     int complaints;
-  } cases[] = {{"1.2.3.4", {1, 2, 3, 4}, 0}, {"1.2.3", usual, 0}, {"1.x.3.4", usual, 1}, {"1..3.4", usual, 1},
+  } cases[] = {{"1.2.3.4", {1, 2, 3, 4}, 0},    {"1.2.3", usual, 0}, {"1.x.3.4", usual, 1}, {"1..3.4", usual, 1},
                {"1.2.3.99999999999", usual, 1}, {"", usual, 0}};
   for (const auto& c : cases) {
     int complaints = 0;

@@ -1,4 +1,4 @@
-#include "../delivery/content_server.h"
+#include "app/delivery/content_server.h"
 #include "engine/run.h"
 #include "parents/parental_gate_math.h"
 #include "shell/update_app_popup_view.h"
@@ -45,17 +45,17 @@ class UpdateApp : public DeliveryTest {
       std::filesystem::copy(std::string("content/") + used, folder / "content/" + used,
                             std::filesystem::copy_options::recursive);
     ReplaceFile(folder / "content/settings/ui-sounds.json", "{}");  // no clicks
-    ReplaceFile(folder / "content/settings/update.json",
-                R"({"_url": ")" + url + R"(", "_requestTimeoutSeconds": 1, "_updatePopupTemplate": "templates/UpdatePopup",
+    ReplaceFile(
+        folder / "content/settings/update.json",
+        R"({"_url": ")" + url + R"(", "_requestTimeoutSeconds": 1, "_updatePopupTemplate": "templates/UpdatePopup",
                     "_updateDataLinks": [{"_storePlatform": "android", "_storeUrl": "market://details?id=app.test"}]})");
     ReplaceFile(folder / "content/scenes/start.json",
                 R"({"objects": [{"name": "u", "shell/UpdateAppScope": {"_updateAppData": "settings/update"}}]})");
   }
-  ~UpdateApp() override {
-    service.Stop();
-  }
+  ~UpdateApp() override { service.Stop(); }
   void Check(const std::string& minimum, const std::string& latest) {
-    answer = R"({"minimum_required": {"display": "1", "build": ")" + minimum + R"("}, "latest": {"build": ")" + latest + "\"}}";
+    answer = R"({"minimum_required": {"display": "1", "build": ")" + minimum + R"("}, "latest": {"build": ")" + latest +
+             "\"}}";
     Begin();
   }
   void Begin() {
@@ -74,9 +74,12 @@ TEST_F(UpdateApp, AnOldBuildIsToldSo) {
     const char *minimum, *latest;
     bool goesOn, isForced;
   };
-  for (const Case& one : std::initializer_list<Case>{{"6", "7", true, false}, {"7", "7", true, false},
-                                                     {"7", "8", false, false}, {"8", "8", false, true},
-                                                     {"8", "1", false, true}, {"x", "8", true, false}}) {
+  for (const Case& one : std::initializer_list<Case>{{"6", "7", true, false},
+                                                     {"7", "7", true, false},
+                                                     {"7", "8", false, false},
+                                                     {"8", "8", false, true},
+                                                     {"8", "1", false, true},
+                                                     {"x", "8", true, false}}) {
     SCOPED_TRACE(std::string(one.minimum) + ", " + one.latest);
     Check(one.minimum, one.latest);
     WaitUntil([&] { return start->hasGoneOn || Popup(); });

@@ -7,8 +7,8 @@
 #include <optional>
 #include <stdexcept>
 
-#include "engine/web.h"
-#include "engine/world.h"
+#include "engine/scene/web.h"
+#include "engine/scene/world.h"
 
 inline void StepUntil(const std::function<bool()>& condition) {
   for (int i = 0; i < 10000 && !condition(); ++i) {

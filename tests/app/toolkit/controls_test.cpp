@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "app/step_for.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "toolkit/screen/adaptive_layout_group.h"
 #include "toolkit/screen/adjuster.h"
 #include "toolkit/screen/inline_image.h"

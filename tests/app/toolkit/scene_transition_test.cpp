@@ -1,8 +1,8 @@
 #include "toolkit/scene/scene_transition.h"
 
-#include "engine/audio.h"
-#include "engine/scene_file.h"
-#include "whole_app.h"
+#include "app/whole_app.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/scene_file.h"
 
 namespace toolkit {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/camera.h"
-#include "engine/device.h"
-#include "engine/world.h"
+#include "engine/machine/device.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/world.h"
 #include "toolkit/device/internet_manager.h"
 
 using namespace engine;
@@ -19,16 +19,15 @@ TEST(ScreenUtils, ClassesFollowProportionsAndInches) {
     bool ipad, ratioAbove2;
   };
   constexpr auto kTablet = ScreenType::Tablet, kPhone = ScreenType::Phone, kLongPhone = ScreenType::LongPhone;
-  for (const Case& c : {Case{{2048, 1536}, 9.7f, kTablet, kTablet, true, false},
-                        Case{{1536, 2048}, 9.7f, kTablet, kTablet, true, false},
-                        Case{{1000, 1000}, 5, kTablet, kPhone, true, false},
-                        Case{{1550, 1000}, 9, kTablet, kTablet, true, false},  // in single precision below 1.55
-                        Case{{1500, 1000}, 6, kTablet, kPhone, true, false},
-                        Case{{1920, 1200}, 10.1f, kPhone, kTablet, true, false},
-                        Case{{1920, 1080}, 12, kPhone, kPhone, false, false},
-                        Case{{1900, 1000}, 6, kPhone, kPhone, false, false},  // not above 1.9
-                        Case{{2160, 1080}, 6, kLongPhone, kPhone, false, false},
-                        Case{{2340, 1080}, 20, kLongPhone, kPhone, false, true}}) {
+  for (const Case& c :
+       {Case{{2048, 1536}, 9.7f, kTablet, kTablet, true, false},
+        Case{{1536, 2048}, 9.7f, kTablet, kTablet, true, false}, Case{{1000, 1000}, 5, kTablet, kPhone, true, false},
+        Case{{1550, 1000}, 9, kTablet, kTablet, true, false},  // in single precision below 1.55
+        Case{{1500, 1000}, 6, kTablet, kPhone, true, false}, Case{{1920, 1200}, 10.1f, kPhone, kTablet, true, false},
+        Case{{1920, 1080}, 12, kPhone, kPhone, false, false},
+        Case{{1900, 1000}, 6, kPhone, kPhone, false, false},  // not above 1.9
+        Case{{2160, 1080}, 6, kLongPhone, kPhone, false, false},
+        Case{{2340, 1080}, 20, kLongPhone, kPhone, false, true}}) {
     SetScreenSize(c.pixels, c.pixels.Length() / c.inches);
     SCOPED_TRACE(testing::Message() << c.pixels.x << " x " << c.pixels.y);
     EXPECT_EQ(EngineUtils::ScreenUtils::GetScreenType(), c.byProportions);
@@ -61,7 +60,8 @@ TEST(InternetManager, TellsTheKindOfNetwork) {
   using namespace toolkit::InternetManager;
   const auto before = Device().network;
   for (const auto& [network, type] : {std::pair{Network::None, NetworkTypes::None},
-                                      {Network::Mobile, NetworkTypes::Mobile}, {Network::Local, NetworkTypes::WiFi}}) {
+                                      {Network::Mobile, NetworkTypes::Mobile},
+                                      {Network::Local, NetworkTypes::WiFi}}) {
     Device().network = network;
     EXPECT_EQ(NetworkType(), type);
     EXPECT_EQ(IsInternetWorking(), type != NetworkTypes::None);

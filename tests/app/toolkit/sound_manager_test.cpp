@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
-#include "../../engine/temporary_folder.h"
-#include "../minigame/silence.h"
-#include "../step_for.h"
+#include "app/minigame/silence.h"
+#include "app/step_for.h"
+#include "temporary_folder.h"
 #include "toolkit/sound/background_music.h"
 #include "toolkit/sound/sound_effect.h"
 
@@ -150,7 +150,8 @@ TEST_F(SoundManagerTest, TheMenuMelodyWaitsForTheGame) {
 
 TEST_F(SoundManagerTest, OneVoiceAndOneMelodyAtATime) {
   const auto audio = std::make_shared<AudioController>();
-  const int first = SoundEffect::PlayVoice(audio, SilentClip("one", 9)), bee = SoundEffect::PlaySound(audio, SilentClip("bee", 9));
+  const int first = SoundEffect::PlayVoice(audio, SilentClip("one", 9)),
+            bee = SoundEffect::PlaySound(audio, SilentClip("bee", 9));
   const int second = SoundEffect::PlayVoice(audio, SilentClip("two", 9));
   EXPECT_FALSE(audio->IsAudioClipCodePlaying(first));
   SoundEffect::StopAllVoice(audio);

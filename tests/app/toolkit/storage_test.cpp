@@ -7,11 +7,11 @@
 #include <random>
 
 #include "await.h"
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/store.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "engine/machine/store.h"
+#include "engine/scene/world.h"
 #include "toolkit/storage/app_preferences.h"
 #include "toolkit/storage/app_storage.h"
 #include "toolkit/utils/file_storage.h"
@@ -27,9 +27,7 @@ class StorageTest : public testing::Test {
     SetDataFolder(folder_);
     preferences::Open(folder_ + "/preferences");
   }
-  ~StorageTest() override {
-    std::filesystem::remove_all(folder_);
-  }
+  ~StorageTest() override { std::filesystem::remove_all(folder_); }
   bool Said(const std::string& text) const {
     for (const auto& line : lines_)
       if (line.find(text) != std::string::npos) return true;
@@ -51,8 +49,7 @@ TEST_F(StorageTest, PreferencesAreNamedBySectionAndKey) {
 
   AppPreferences::SetFloat(AppSection::Core, AppStorageKey::MusicVolume, 0.5f);
   EXPECT_EQ(preferences::Float("PexoVark-[TwoWords]-[Core]-[MusicVolume]-[]"), 0.5f);
-  EXPECT_EQ(lines_.back(),
-            "AppPreferences =[SetFloat]= Key: PexoVark-[TwoWords]-[Core]-[MusicVolume]-[] value: 0.5");
+  EXPECT_EQ(lines_.back(), "AppPreferences =[SetFloat]= Key: PexoVark-[TwoWords]-[Core]-[MusicVolume]-[] value: 0.5");
   Device().appName = name;
 
   AppPreferences::DisableLogs();
@@ -120,7 +117,9 @@ TEST_F(StorageTest, ValuesAreFilesInBase64) {
   storage.SaveAsync(std::string("hi"));
   storage.SaveAsync("flag", true);
   Await(storage.LoadAsync<bool>("flag"));
-  EXPECT_EQ(ReadWholeFile(storage.GetFullPath("flag")), "\xEF\xBB\xBF" "dHJ1ZQ==");
+  EXPECT_EQ(ReadWholeFile(storage.GetFullPath("flag")),
+            "\xEF\xBB\xBF"
+            "dHJ1ZQ==");
 
   ReplaceFile(storage.GetFullPath("flag"), "edited by hand");
   lines_.clear();

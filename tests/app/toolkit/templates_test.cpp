@@ -1,10 +1,10 @@
 // The toolkit's ready-made controls do what a finger asks of them.
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/camera.h"
-#include "engine/content.h"
-#include "engine/scene_file.h"
+#include "app/step_for.h"
+#include "engine/machine/content.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/scene_file.h"
 #include "toolkit/screen/popup.h"
 #include "toolkit/screen/preloader.h"
 #include "toolkit/screen/state_button.h"
@@ -27,9 +27,7 @@ class TemplatesTest : public testing::Test {
     canvas_->Add<CanvasRaycaster>();
   }
   ~TemplatesTest() override { SetContentFolder(content_); }
-  SceneObject& Make(const char* name) {
-    return Copy(*LoadAsset<Template>(std::string("templates/") + name), canvas_);
-  }
+  SceneObject& Make(const char* name) { return Copy(*LoadAsset<Template>(std::string("templates/") + name), canvas_); }
   void Tap(Vec2 fromTheMiddle) {
     StepFor(0.05);
     const int finger = Input::Now().PutDown(Vec2{960, 540} + fromTheMiddle);

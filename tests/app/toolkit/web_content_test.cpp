@@ -3,11 +3,11 @@
 #include <atomic>
 #include <thread>
 
-#include "../../local_server.h"
 #include "await.h"
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/pictures.h"
+#include "engine/base/log.h"
+#include "engine/machine/device.h"
+#include "engine/pictures/pictures.h"
+#include "local_server.h"
 #include "toolkit/storage/app_storage.h"
 #include "toolkit/storage/web_content_requester.h"
 #include "toolkit/utils/internet_checker.h"

@@ -1,11 +1,11 @@
 // Variables, signals and the small jobs that data assets share.
 #include <gtest/gtest.h>
 
-#include "../../engine/temporary_folder.h"
-#include "../toolkit/await.h"
-#include "engine/content.h"
-#include "engine/files.h"
-#include "engine/log.h"
+#include "app/toolkit/await.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/machine/files.h"
+#include "temporary_folder.h"
 #include "toolkit/scene/deep_link.h"
 #include "toolkit/storage/game_event.h"
 #include "workshop/data_loader.h"
@@ -78,9 +78,8 @@ TEST(DataLoader, TellsWhatItFoundInALaterFrame) {
   auto& loader = MakeObject("loader").Add<DataLoader>();
   std::vector<int> loaded;
   int failures = 0;
-  loader._onLoadSuccess.Add([&](std::shared_ptr<const DataAsset> asset) {
-    loaded.push_back(asset->As<IntVariable>()->Value());
-  });
+  loader._onLoadSuccess.Add(
+      [&](std::shared_ptr<const DataAsset> asset) { loaded.push_back(asset->As<IntVariable>()->Value()); });
   loader._onLoadFail.Add([&] { ++failures; });
   loader._assetName = "Speed";
   loader.LoadAsset();
@@ -95,9 +94,13 @@ TEST(DataLoader, TellsWhatItFoundInALaterFrame) {
 }
 
 TEST(DeepLink, OnlyTheMainPageIsKnown) {
-  for (const auto& [url, opens] : {std::pair{"app://open?main", true}, {"app://open?main?more", true},
-                                   {"app://open", false}, {"app://open?Main", false}, {"app://open?main&a=1", false},
-                                   {"main", false}, {"?", false}}) {
+  for (const auto& [url, opens] : {std::pair{"app://open?main", true},
+                                   {"app://open?main?more", true},
+                                   {"app://open", false},
+                                   {"app://open?Main", false},
+                                   {"app://open?main&a=1", false},
+                                   {"main", false},
+                                   {"?", false}}) {
     World world;
     auto& manager = MakeObject("links").Add<ProcessDeepLinkMngr>();
     manager.OnDeepLinkActivated(url);

@@ -5,14 +5,14 @@
 
 #include <cstdlib>
 
-#include "../../engine/temporary_folder.h"
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/content.h"
-#include "engine/files.h"
-#include "engine/input.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/machine/files.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 #include "localization/languages.h"
+#include "temporary_folder.h"
 #include "workshop/game_scenes.h"
 #include "workshop/shopping_game1_hint_controller.h"
 

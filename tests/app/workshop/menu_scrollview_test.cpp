@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/camera.h"
-#include "engine/content.h"
-#include "engine/log.h"
+#include "app/step_for.h"
+#include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/scene/camera.h"
 
 using namespace engine;
 using namespace workshop;
@@ -102,7 +102,7 @@ TEST_F(MenuScrollviewTest, TheStripFollowsTheFingerAndSnaps) {
   Input::Now().MoveTo(finger, {480 - 12 * 15 - 50, 270});
   world_.Step();
   EXPECT_NEAR(menu_->GetObjectRelativeToCenter(1)->Position().x - begun, -1, 1e-3);  // 50 pixels are one world unit
-  StepFor(0.6);  // rests, so it does not fling
+  StepFor(0.6);                                                                      // rests, so it does not fling
   Input::Now().Lift(finger);
   StepFor(1.2);
   EXPECT_EQ(Middle(), "2");

@@ -1,13 +1,13 @@
 // Small components that scenes put on their objects.
 #include <gtest/gtest.h>
 
-#include "../step_for.h"
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/content.h"
-#include "engine/device.h"
-#include "engine/scene_file.h"
-#include "engine/sprite.h"
+#include "app/step_for.h"
+#include "engine/machine/content.h"
+#include "engine/machine/device.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/scene_file.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/screen/down_up_scaler.h"
 #include "toolkit/screen/popup.h"

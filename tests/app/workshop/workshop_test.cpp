@@ -1,9 +1,9 @@
 // The developers' scene shows what no other scene uses, at work.
 #include <future>
 
-#include "engine/canvas_items.h"
-#include "engine/figure_actor.h"
-#include "engine/files.h"
+#include "engine/machine/files.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
 #include "play_test.h"
 #include "toolkit/utils/raycast_blocker.h"
 #include "workshop/big_file_transfer.h"
@@ -52,7 +52,8 @@ TEST_F(Workshop, EverythingInItWorks) {
 
   std::promise<bool> saved;
   const std::string path = DataPath("big/file");
-  workshop::BigFileTransfer::WriteAllBytesAsync(std::string(1 << 20, 'x'), path, [&](bool success) { saved.set_value(success); });
+  workshop::BigFileTransfer::WriteAllBytesAsync(std::string(1 << 20, 'x'), path,
+                                                [&](bool success) { saved.set_value(success); });
   EXPECT_TRUE(saved.get_future().get());
   EXPECT_EQ(ReadWholeFile(path)->size(), 1u << 20);
 

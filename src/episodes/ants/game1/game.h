@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "episodes/ants/game1/stage.h"
 #include "minigame/common_game_class.h"
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/kit/home.h"
 
 namespace ants::game1 {

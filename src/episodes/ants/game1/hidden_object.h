@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/game_audio_manager.h"
 
 namespace ants::game1 {
@@ -15,7 +15,7 @@ class HiddenObject : public Component {
   virtual void Activate(int sortingOrder);  // of what it hides behind
   virtual Task<> PlaySoundsAsync();
 
-  Vec3 Offset;  // from what it hides behind
+  Vec3 Offset;                                 // from what it hides behind
   std::vector<Ref<Actor>> _skeletonAnimation;  // all of them do the same
   std::string _actionAnimationName;
   std::vector<ClipPtr> _soundSequence;
@@ -38,8 +38,8 @@ class Ants : public HiddenObject {
   void Activate(int sortingOrder) override;
   Task<> PlaySoundsAsync() override;  // the last one is heard while they walk
 
-  float _targetAwayPositionX = 0, _speed = 1;            // units a second
-  float _targetCameraZoom = 5.4f, _zoomDuration = 1;     // half of what is seen; seconds
+  float _targetAwayPositionX = 0, _speed = 1;         // units a second
+  float _targetCameraZoom = 5.4f, _zoomDuration = 1;  // half of what is seen; seconds
 
  private:
   Task<> ZoomCamera();

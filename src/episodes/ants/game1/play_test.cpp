@@ -1,7 +1,7 @@
 #include "play_test.h"
 
 #include "app/minigame/silence.h"
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "episodes/ants/game1/game.h"
 
 namespace ants::game1 {
@@ -62,8 +62,8 @@ TEST_F(AntsGame1Test, TheAntsAreFoundAtTheVeryBottom) {
   Picture("ants-leave");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"intro", "task-treetop", "end-treetop", "task-meadow", "end-meadow", "task-burrow",
-                           "end-burrow"}));
+  EXPECT_EQ(spoken,
+            (Names{"intro", "task-treetop", "end-treetop", "task-meadow", "end-meadow", "task-burrow", "end-burrow"}));
 }
 
 TEST_F(AntsGame1Test, FastChildrenHearNoLateTask) {

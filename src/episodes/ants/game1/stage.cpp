@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 

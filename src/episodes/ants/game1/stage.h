@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/ants/game1/hidden_object.h"
 #include "minigame/hint_timers.h"
 

@@ -50,7 +50,8 @@ std::vector<Cell> MazeGenerator::GetNeighbors(int x, int y, int rows, int cols, 
 // ---- its pieces
 
 static Direction DirectionBetween(Cell before, Cell cell, Cell after) {
-  const bool left = before.x < cell.x || after.x < cell.x, right = before.x > cell.x || after.x > cell.x;
+  const bool left = before.x < cell.x || after.x < cell.x;
+  const bool right = before.x > cell.x || after.x > cell.x;
   const bool top = before.y < cell.y || after.y < cell.y;
   if (left && right) return Direction::LeftRight;
   if (!left && !right) return Direction::TopBottom;
@@ -84,8 +85,8 @@ const MazeSprite& MazeGenerator::SpriteFor(Direction direction) const {
 void MazeGenerator::SetRotation(MazePath& path) const {
   for (std::size_t i = 1; i + 1 < path.Items.size(); ++i) {
     MazeItem& item = path.Items[i];
-    const bool isStraight = item.Sprite == SpriteFor(Direction::TopBottom).Sprite ||
-                            item.Sprite == SpriteFor(Direction::LeftRight).Sprite;
+    const bool isStraight =
+        item.Sprite == SpriteFor(Direction::TopBottom).Sprite || item.Sprite == SpriteFor(Direction::LeftRight).Sprite;
     item.RotationZ = item.CorrectRotationZ.front() + 90 * (isStraight ? 1 : RandomInt(1, 3));
   }
 }

@@ -4,8 +4,8 @@
 
 #include <vector>
 
-#include "engine/pictures.h"
-#include "engine/world.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/world.h"
 
 namespace ants::game2 {
 using namespace engine;

@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "engine/colliders.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/ants/game2/character_view.h"
 #include "episodes/ants/game2/maze_generator.h"
 #include "minigame/hint_timers.h"

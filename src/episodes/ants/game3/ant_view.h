@@ -3,9 +3,9 @@
 
 #include <string>
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/ants/game3/settings.h"
 #include "minigame/dragsystem/draggable_item.h"
 
@@ -30,11 +30,11 @@ class AntView : public DragSystem::BaseSlot {
 
   void Init(ItemDataRef itemData, Ref<SceneObject> pivot);
   Task<> MoveTo(Vec3 target, bool activate);  // activated it takes things from there on
-  Task<> ComeBack(float x);                     // quickly, with what it has got
+  Task<> ComeBack(float x);                   // quickly, with what it has got
   void ShowBubble() { _bubbleView->ShowAsync(); }
   void SetItem(Ref<DragSystem::DraggableItem> item) override;
 
-  ItemDataRef ItemData;     // what it wants
+  ItemDataRef ItemData;      // what it wants
   bool IsCompleted = false;  // it has that
   Ref<SceneObject> Pivot;    // its place in the queue
 

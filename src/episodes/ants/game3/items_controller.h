@@ -37,8 +37,8 @@ class ItemsController : public Component {
 
   Task<> UpdateItemsPanel(std::shared_ptr<ItemsQueue> itemsQueue);  // takes as many as there is room for
   Ref<ItemView> GetItemByType(ItemDataRef itemData) const;          // none when there is no such one
-  Event<> OnTaskCompleted;          // an ant has its thing
-  Event<> OnStartDrag, OnRelease;  // of any item
+  Event<> OnTaskCompleted;                                          // an ant has its thing
+  Event<> OnStartDrag, OnRelease;                                   // of any item
 
   std::shared_ptr<ItemsSettings> _itemsSettings;
   Ref<ItemView> ItemTemplate;

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/pictures.h"
+#include "engine/pictures/pictures.h"
 #include "minigame/game_audio_manager.h"
 
 namespace ants::game3 {

@@ -2,7 +2,7 @@
 // three throws, each on a longer way (art_game_mini1.h), and a mark on the panel for each.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/art/game1/art_game_mini1.h"
 #include "minigame/common_game_class.h"
 

@@ -1,6 +1,6 @@
 #include "episodes/art/game1/art_game_mini1.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/kit/fade_all.h"

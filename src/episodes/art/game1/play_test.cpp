@@ -1,7 +1,7 @@
 #include "play_test.h"
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/art/game1/art_game1.h"
 
 namespace art::game1 {

@@ -1,6 +1,6 @@
 #include "episodes/art/game2/art_game2.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/actions_utils.h"
 #include "minigame/multi_touch_manager.h"
 

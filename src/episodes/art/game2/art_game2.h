@@ -1,7 +1,7 @@
 // A picture of the sea is coloured with a magic wand.
 #pragma once
 
-#include "engine/audio.h"
+#include "engine/scene/audio.h"
 #include "minigame/kit/wand_painting.h"
 
 namespace art::game2 {

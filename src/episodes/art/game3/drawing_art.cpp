@@ -1,6 +1,6 @@
 #include "episodes/art/game3/drawing_art.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace art::game3 {

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
 

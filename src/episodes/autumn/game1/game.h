@@ -2,10 +2,10 @@
 // the brush until its colour shines through everywhere.
 #pragma once
 
-#include "engine/audio.h"
-#include "engine/figure_actor.h"
-#include "engine/paint_surface.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/paint_surface.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/idle_clock.h"
@@ -27,7 +27,7 @@ class AutumnGame1 : public CommonGameClass {
   void PlayAppearanceSoundEffects() { PlaySoundEffect(_commonGameSounds->AppearanceSoundEffect); }
 
   Ref<Actor> pexo, brosker;
-  std::vector<PictureRef> leaves;  // what they hold in the end
+  std::vector<PictureRef> leaves;       // what they hold in the end
   std::vector<Ref<SceneObject>> games;  // inactive until their turn
   ClipPtr pexoHappy, broskerHappy;
   ClipPtr intro, round_1_task, round_1_outro, round_1_final;

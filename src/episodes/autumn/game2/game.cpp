@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"

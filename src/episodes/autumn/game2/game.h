@@ -1,10 +1,10 @@
 // Leaves rain from the trees, and Pexo runs about with his basket to catch ten of them. He is where the finger is.
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/catcher.h"
@@ -31,7 +31,7 @@ class AutumnGame2 : public CommonGameClass {
   LatestFinger finger_;
   ClipPtr _intro, _round_1_task, _round_1_outro;
   std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
-  Ref<SceneObject> _bucket;       // its "paper-back" holds what was caught; children there mark the places
+  Ref<SceneObject> _bucket;  // its "paper-back" holds what was caught; children there mark the places
   Ref<Sprite> _bucketRend;
   Ref<Collider> _bucketCollider;  // catches
   Ref<Actor> pexo;                // carries it

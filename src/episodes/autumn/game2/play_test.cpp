@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "episodes/autumn/game2/game.h"
 
 namespace autumn::game2 {

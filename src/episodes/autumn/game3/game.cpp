@@ -1,7 +1,7 @@
 #include "episodes/autumn/game3/game.h"
 
-#include "engine/camera.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace autumn::game3 {

@@ -1,6 +1,6 @@
 #include "episodes/autumn/game3/hero.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/game_audio_manager.h"
 
 namespace autumn::game3 {

@@ -6,10 +6,10 @@
 //   hero->StartMove({3, 1});
 #pragma once
 
-#include "engine/audio.h"
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/tasks.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/figure_actor.h"
 
 namespace autumn::game3 {
 using namespace engine;

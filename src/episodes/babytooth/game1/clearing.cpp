@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/paint_surface.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/paint_surface.h"
 #include "minigame/actions_utils.h"
 #include "minigame/game_audio_manager.h"
 #include "toolkit/device/screen_utils.h"
@@ -37,7 +37,7 @@ void BabyToothClearing::OnUpdate() {
   if (!isOpen_) return;
   const bool wipes = Wipe();
   isOpen_ = reached_.size() + 1 < points.size();  // one point may be missed
-  wipes && isOpen_ ? StartBrush() : StopBrush();
+  (wipes && isOpen_) ? StartBrush() : StopBrush();
   if (!isOpen_) isWiped_.Set();
 }
 

@@ -4,10 +4,10 @@
 
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/figure_actor.h"
 
 namespace babytooth::game1 {
 using namespace engine;

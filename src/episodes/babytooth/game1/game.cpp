@@ -1,6 +1,6 @@
 #include "episodes/babytooth/game1/game.h"
 
-#include "engine/particle_sprite.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"

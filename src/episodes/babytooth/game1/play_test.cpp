@@ -1,8 +1,8 @@
 #include "play_test.h"
 
-#include "engine/camera.h"
-#include "engine/paint_surface.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/paint_surface.h"
 #include "episodes/babytooth/game1/game.h"
 
 namespace babytooth::game1 {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"

@@ -28,7 +28,8 @@ BabyToothPuzzle::BabyToothPuzzle() {
 }
 
 void BabyToothPuzzle::Fields(FieldList& f) {
-  f("parts", pieces)("places", slots)("faceRig", faceRig)("wholeTooth", wholeTooth)("hippo", hippo)("_timerDuration", hint.period);
+  f("parts", pieces)("places", slots)("faceRig", faceRig)("wholeTooth", wholeTooth)("hippo", hippo);
+  f("_timerDuration", hint.period);
   f("round_2_task", round_2_task)("round_2_outro", round_2_outro);
 }
 

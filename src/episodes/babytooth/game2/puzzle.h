@@ -1,8 +1,8 @@
 // A tooth in five parts. They fly to the sides, the child puts them together again, and the tooth laughs.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace babytooth::game2 {

@@ -3,10 +3,10 @@
 
 #include <vector>
 
-#include "engine/figure_actor.h"
-#include "engine/particle_sprite.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/particle_sprite.h"
 
 namespace babytooth::game2 {
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "episodes/bees/game1/agents.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 
 namespace bees::game1 {
 

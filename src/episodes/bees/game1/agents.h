@@ -1,10 +1,10 @@
 // The two friends, and how a finger leads them.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/input.h"
-#include "engine/walking.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/walking.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/input.h"
 #include "episodes/bees/game1/route_hint.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"

@@ -1,6 +1,6 @@
 #include "episodes/bees/game1/game.h"
 
-#include "engine/store.h"
+#include "engine/machine/store.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace bees::game1 {

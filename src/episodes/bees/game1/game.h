@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "engine/walking.h"
+#include "engine/physics/walking.h"
 #include "episodes/bees/game1/agents.h"
 #include "episodes/bees/game1/labyrinth.h"
 #include "minigame/common_game_class.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace bees::game1 {
 

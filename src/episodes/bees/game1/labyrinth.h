@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "engine/pictures.h"
-#include "engine/world.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/world.h"
 
 namespace bees::game1 {
 using namespace engine;
@@ -26,11 +26,11 @@ class LabyrinthGenerator : public Component {
   void Fields(FieldList& f) override;
   void OnCreated() override;  // so that the ground can be baked right after
 
-  int width = 5, height = 4;                // cells
-  std::vector<Ref<SceneObject>> rows;       // height + 1 lines; their children are the pieces, from the left
-  std::vector<Ref<SceneObject>> columns;    // width + 1 lines, from above
-  Cell entrance, exit;                      // gaps: a column, and the piece in it
-  PictureRef across, down;                  // what the pieces look like
+  int width = 5, height = 4;              // cells
+  std::vector<Ref<SceneObject>> rows;     // height + 1 lines; their children are the pieces, from the left
+  std::vector<Ref<SceneObject>> columns;  // width + 1 lines, from above
+  Cell entrance, exit;                    // gaps: a column, and the piece in it
+  PictureRef across, down;                // what the pieces look like
 
  private:
   using Grid = std::vector<std::vector<bool>>;  // [x][y]

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/canvas.h"
+#include "engine/screen/canvas.h"
 #include "episodes/bees/game1/game.h"
 
 namespace bees::game1 {

@@ -3,9 +3,9 @@
 
 #include <vector>
 
-#include "engine/particle_sprite.h"
-#include "engine/tweens.h"
-#include "engine/walking.h"
+#include "engine/physics/walking.h"
+#include "engine/scene/tweens.h"
+#include "engine/screen/particle_sprite.h"
 
 namespace bees::game1 {
 using namespace engine;

@@ -1,8 +1,8 @@
 // Zumel has got a key to a music box. The child draws dance steps with an arrow, and Zumel dances each of them.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/birthday/game3/tracing.h"
 #include "minigame/common_game_class.h"
 #include "minigame/idle_clock.h"

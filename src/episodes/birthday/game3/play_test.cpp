@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/store.h"
+#include "engine/machine/store.h"
 #include "episodes/birthday/game3/game.h"
 #include "minigame/hint_controller.h"
 

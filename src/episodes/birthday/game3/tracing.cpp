@@ -1,6 +1,6 @@
 #include "episodes/birthday/game3/tracing.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "episodes/birthday/game3/game.h"
 
 namespace birthday::game3 {

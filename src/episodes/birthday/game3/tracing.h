@@ -1,7 +1,7 @@
 // A shape that is drawn with an arrow. The arrow looks ahead, and slides back when the finger lets go of it too early.
 #pragma once
 
-#include "engine/audio.h"
+#include "engine/scene/audio.h"
 #include "minigame/kit/path_tracing.h"
 
 namespace birthday::game3 {
@@ -23,7 +23,7 @@ class BezierTracing : public PathTracing {
   void Reached(int point) override;
   void Finished() override;
 
-  float originalRotation = 0;              // of the arrow
+  float originalRotation = 0;               // of the arrow
   std::vector<Ref<Sprite>> tracingObjects;  // fade away with it
   Ref<ZumelBdayGame3> gameController;
   Ref<AudioSource> audioSource;

@@ -1,7 +1,7 @@
 #include "episodes/cacao/game1/harvest.h"
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/fade_all.h"
 #include "minigame/kit/home.h"

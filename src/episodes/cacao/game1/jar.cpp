@@ -1,7 +1,7 @@
 #include "episodes/cacao/game1/jar.h"
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/fade_all.h"
 #include "minigame/kit/home.h"
@@ -18,7 +18,8 @@ constexpr int kCracks = 3, kInJar = 159;
 }  // namespace
 
 void CacaoGame1Mini2::Fields(FieldList& f) {
-  f("bigBean", bigBean)("halfBean", halfBean)("slot", slot)("bgLayer", bgLayer)("brosker", brosker)("round_2_task1", round_2_task1);
+  f("bigBean", bigBean)("halfBean", halfBean)("slot", slot)("bgLayer", bgLayer)("brosker", brosker);
+  f("round_2_task1", round_2_task1);
   f("round_2_outro3", round_2_outro3)("round_3_task", round_3_task)("round_3_outro", round_3_outro);
   f("beatSound", beatSound)("coverCloseSound", coverCloseSound);
   f("_timerDuration", hint.period);

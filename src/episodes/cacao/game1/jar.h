@@ -1,8 +1,8 @@
 // A big cocoa pod is cracked open, and its beans jump into a jar.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/tap_to_answer.h"

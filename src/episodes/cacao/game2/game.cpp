@@ -1,6 +1,6 @@
 #include "episodes/cacao/game2/game.h"
 
-#include "engine/animator.h"
+#include "engine/screen/animator.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/fade_all.h"
 #include "minigame/multi_touch_manager.h"
@@ -23,7 +23,8 @@ constexpr Colour kCocoa{0.69f, 0.45f, 0.27f, 1};
 }  // namespace
 
 void CacaoGame2::Fields(FieldList& f) {
-  f("items", things)("brosker", brosker)("bubble", bubble)("listOnBubble", listOnBubble)("animatedItems", animatedItems);
+  f("items", things)("brosker", brosker)("bubble", bubble)("listOnBubble", listOnBubble);
+  f("animatedItems", animatedItems);
   f("hotChocolate", hotChocolate)("Smoke", Smoke)("ingredientsSound", ingredientsSound)("intro", intro)("outro", outro);
   f("round_intros", round_intros)("round_tasks", round_tasks);
   f("_timerDuration", hint.period);

@@ -1,8 +1,8 @@
 // Hot chocolate: a thought bubble shows what comes next, the child taps it, and it goes into the cup.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/tap_to_answer.h"
@@ -23,7 +23,7 @@ class CacaoGame2 : public TapToAnswer<CommonGameClass> {
 
   Ref<Actor> brosker;  // thinks what the bubble shows
   Ref<SceneObject> bubble;
-  std::vector<Ref<SceneObject>> listOnBubble;   // in the order in which they are asked for
+  std::vector<Ref<SceneObject>> listOnBubble;  // in the order in which they are asked for
   std::vector<Ref<SceneObject>> animatedItems;
   Ref<Sprite> hotChocolate;
   Ref<SceneObject> Smoke;  // out of the cup, in the end

@@ -11,7 +11,8 @@ void CacaoGame3Mini1::Fields(FieldList& f) {
   f("highlight", highlight)("effectOnController", effectOnController)("smokeOnController", smokeOnController);
   f("imageForTransition", imageForTransition)("conveyerAnimator", conveyerAnimator)("game_1", game_1)("intro", intro);
   f("round_1_intro", round_1_intro)("coco_step_1", coco_step_1)("coco_step_2", coco_step_2)("coco_step_3", coco_step_3);
-  f("brosker", brosker)("bar", bar)("outro", outro)("trackDownSound", trackDownSound)("conveyerMovingSound", conveyerMovingSound);
+  f("brosker", brosker)("bar", bar)("outro", outro)("trackDownSound", trackDownSound);
+  f("conveyerMovingSound", conveyerMovingSound);
   f("butterSound", butterSound)("cacaoSound", cacaoSound)("sugarSound", sugarSound);
 }
 

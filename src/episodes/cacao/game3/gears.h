@@ -1,9 +1,9 @@
 // Rubbish sticks between the gears. When the child has tapped all of it away, they turn again.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/camera.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/animator.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/tap_to_answer.h"

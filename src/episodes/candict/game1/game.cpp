@@ -1,8 +1,8 @@
 #include "episodes/candict/game1/game.h"
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
@@ -39,9 +39,7 @@ Task<> CandictGame1::Introduction() {
   MoveHelp(_helpPosition->Position().y);
 }
 
-void CandictGame1::MakeMarkTappable() {
-  Mark()->Add<BoxCollider>().SetSize(Mark()->Get<Sprite>()->Size() / 2);
-}
+void CandictGame1::MakeMarkTappable() { Mark()->Add<BoxCollider>().SetSize(Mark()->Get<Sprite>()->Size() / 2); }
 
 void CandictGame1::MoveHelp(float y) {
   MoveTo(_helpSprite, Vec2{_helpPosition->Position().x, y}, 1).Ease(Ease::InOutBack);

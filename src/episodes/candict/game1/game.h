@@ -2,7 +2,7 @@
 // hurts, the toothbrush, the apple. The picture in question is in front, the others are blurred.
 #pragma once
 
-#include "engine/animator.h"
+#include "engine/screen/animator.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/idle_clock.h"

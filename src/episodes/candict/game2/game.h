@@ -1,8 +1,8 @@
 // A painted house of sweets falls into six pieces, and the child puts it together again.
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/figure_actor.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace candict::game2 {
@@ -22,10 +22,10 @@ class CandictGame2 : public DragToPlace<CommonGameClass> {
   Routine WrongPause(float pauseDuration);
   Task<> FinalAction();
 
-  Ref<SceneObject> mainPicParent;  // the frame
-  Ref<Image> line;                 // the cuts
+  Ref<SceneObject> mainPicParent;                   // the frame
+  Ref<Image> line;                                  // the cuts
   Ref<SceneObject> pieceParent, targetPieceParent;  // pieces and slots go by the same names
-  Ref<Actor> pexo;                 // looks over the frame
+  Ref<Actor> pexo;                                  // looks over the frame
   ClipPtr intro, task, outro, appearPicSound, cardIntoPiecesSound;
   bool _canTap = true;
 

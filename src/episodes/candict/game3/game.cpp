@@ -1,7 +1,7 @@
 #include "episodes/candict/game3/game.h"
 
-#include "engine/log.h"
-#include "engine/sprite.h"
+#include "engine/base/log.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
 

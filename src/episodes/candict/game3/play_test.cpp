@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "episodes/candict/game3/game.h"
 
 namespace candict::game3 {

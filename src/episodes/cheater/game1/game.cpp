@@ -3,9 +3,9 @@
 #include <cmath>
 #include <map>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/path_shape.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/path_shape.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
@@ -17,7 +17,7 @@ namespace {
 
 const Registered<CheaterGame1> kGame("cheater.game1/CheaterGame1");
 
-constexpr const char* kBusy = "busy-object";           // the cannon during a shot
+constexpr const char* kBusy = "busy-object";            // the cannon during a shot
 constexpr const char* kInstalled = "object-installed";  // a colour that is done
 
 // The cannon's angle for each colour, and the sine of half of it, by which the aim is judged.

@@ -2,8 +2,8 @@
 // ball aimed at its own hole rolls there along its road, any other flies straight on.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/input/recent_touch_only_input.h"
@@ -20,8 +20,8 @@ class CheaterGame1 : public CommonGameClass {
   Task<> Introduction() override;
   void OnUpdate() override;
 
-  Ref<SceneObject> gun;                // its child "gun" holds one ball of each colour, with a child "face"
-  Ref<SceneObject> pointsParent;       // one child for each colour, with "light", "road" and "hole", and there "hole-cover"
+  Ref<SceneObject> gun;           // its child "gun" holds one ball of each colour, with a child "face"
+  Ref<SceneObject> pointsParent;  // one child for each colour, with "light", "road" and "hole", and there "hole-cover"
   Ref<SceneObject> staticBallsParent;  // the rack
   std::vector<Ref<Sprite>> trajectorySprites;
   Ref<Actor> fennaly;  // glad of every ball that comes home

@@ -1,6 +1,6 @@
 #include "episodes/cheater/game2/game.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "episodes/cheater/game2/tracing.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -10,7 +10,8 @@ const Registered<CheaterGame2> kGame("cheater.game2/CheaterGame2");
 }
 
 void CheaterGame2::Fields(FieldList& f) {
-  f("bigNumbers", bigNumbers)("smallNumbers", smallNumbers)("color", color)("tulma", tulma)("intro", intro)("task", task);
+  f("bigNumbers", bigNumbers)("smallNumbers", smallNumbers)("color", color)("tulma", tulma)("intro", intro);
+  f("task", task);
   f("outro", outro)("jumpSound", jumpSound)("appearanceSound", appearanceSound)("happySound", happySound);
   f("finalSound", finalSound);
 }

@@ -1,8 +1,8 @@
 // Grey digits jump onto the board one by one and are traced there. Coloured they jump back, and make a sum in the end.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 
 namespace cheater::game2 {

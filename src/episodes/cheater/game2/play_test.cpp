@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/kit/path_tracing.h"
 
 namespace cheater::game2 {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/log.h"
-#include "engine/sprite.h"
+#include "engine/base/log.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
@@ -77,8 +77,8 @@ Task<> CheaterGame3::Fly() {
 
 void CheaterGame3::OnUpdate() {
   if (!gameStarted) return;
-  progressBar->fill.amount =
-      std::min(static_cast<float>(carrots_) / static_cast<float>(totalCarrotsToCollect), progressBar->fill.amount + FrameSeconds());
+  progressBar->fill.amount = std::min(static_cast<float>(carrots_) / static_cast<float>(totalCarrotsToCollect),
+                                      progressBar->fill.amount + FrameSeconds());
   RunCharacters();
   if (!stopMoveBg) {
     MoveBg();
@@ -104,7 +104,8 @@ void CheaterGame3::RunCharacters() {
 }
 
 void CheaterGame3::MoveBg() {
-  for (const auto& panel : bgs) panel->SetAnchoredPlace(panel->AnchoredPlace() - Vec2{bgSpeed * 60 * FrameSeconds(), 0});
+  for (const auto& panel : bgs)
+    panel->SetAnchoredPlace(panel->AnchoredPlace() - Vec2{bgSpeed * 60 * FrameSeconds(), 0});
   const auto panels = bgCanvas->Children();
   const auto first = panels.front()->Get<Rectangle>(), last = panels.back()->Get<Rectangle>();
   if (last->AnchoredPlace().x > 0) return;
@@ -138,7 +139,8 @@ void CheaterGame3::PlaceFinish() {
 
 void CheaterGame3::RecycleHurdles() {
   const auto byPlace = [](Ref<SceneObject> item) { return item->LocalPosition().x; };
-  const auto first = *std::ranges::min_element(bariers, {}, byPlace), last = *std::ranges::max_element(bariers, {}, byPlace);
+  const auto first = *std::ranges::min_element(bariers, {}, byPlace),
+             last = *std::ranges::max_element(bariers, {}, byPlace);
   if (X(first) >= -1.3f * Screen().x) return;
   Log("Instantiating new carrot");
   first->SetLocalPosition(Vec2{byPlace(last) + distanceBtwBariers, first->LocalPosition().y});

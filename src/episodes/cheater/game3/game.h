@@ -4,8 +4,8 @@
 // the screen, and Fennaly drifts forth and back. When the track stops at the finish, Tulma runs on.
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/figure_actor.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/input/recent_touch_only_input.h"
 #include "minigame/kit/idle_hint.h"

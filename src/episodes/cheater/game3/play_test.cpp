@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/canvas_items.h"
+#include "engine/screen/canvas_items.h"
 namespace cheater::game3 {
 namespace {
 using namespace minigame;

@@ -1,9 +1,9 @@
 // Three parcels. The child cuts along the line of each, it falls away, and there is the gift.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/path_shape.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/path_shape.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/idle_hint.h"
@@ -26,7 +26,7 @@ class CheeseGame1 : public CommonGameClass {
   Ref<SceneObject> objectToDrag;  // what holds the marker, until it has arrived
   Ref<SceneObject> nextGame;
   bool lastGame = false;
-  Ref<Actor> hero;                // is glad about each gift
+  Ref<Actor> hero;  // is glad about each gift
   ClipPtr roundIntro, roundTask, roundOutro;
   ClipPtr box_open, appearGift, jamSound, coockiesSound;
   std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();

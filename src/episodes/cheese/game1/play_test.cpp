@@ -1,7 +1,7 @@
 #include "play_test.h"
 
-#include "engine/path_shape.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/path_shape.h"
 
 namespace cheese::game1 {
 namespace {

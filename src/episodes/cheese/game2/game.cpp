@@ -70,8 +70,7 @@ Task<> CheeseGame2::Settle(Piece item, Slot place) {
 
   co_await PlayVoiceOver(compliments.at(loaded - 1));
   co_await Seconds(0.3f);
-  if (isLast)
-    DriveAway();
+  if (isLast) DriveAway();
   else if (PlacedCount() == static_cast<int>(loaded))  // else the child was quicker
     PlayVoiceOver(tasks.at(loaded));
 }

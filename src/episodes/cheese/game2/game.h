@@ -1,7 +1,7 @@
 // Milk for the dairy: a truck comes, and each bottle has its own place on it.
 #pragma once
 
-#include "engine/animator.h"
+#include "engine/screen/animator.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace cheese::game2 {

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace cheese::game2 {
 namespace {
@@ -56,8 +56,8 @@ TEST_F(CheeseGame2Test, AllMilkIsLoaded) {
   Picture("away");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"intro", "task", "fits", "well-done", "look", "right-place", "two-left", "almost", "last-one", "all",
-                           "outro"}));
+  EXPECT_EQ(spoken, (Names{"intro", "task", "fits", "well-done", "look", "right-place", "two-left", "almost",
+                           "last-one", "all", "outro"}));
 }
 
 TEST_F(CheeseGame2Test, SpeaksGerman) {

@@ -2,10 +2,10 @@
 // sliders, until somebody very small is seen in one of the holes.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/figure_actor.h"
-#include "engine/path_shape.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/path_shape.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/idle_hint.h"
@@ -26,11 +26,11 @@ class CheeseGame3 : public CommonGameClass {
   void OnPointerUp(Pointer& finger) override;
 
   std::vector<Ref<SceneObject>> allStages;
-  Ref<Sprite> picture;               // on the screen, once it is on
+  Ref<Sprite> picture;  // on the screen, once it is on
   Ref<Animator> cheese;
   std::vector<Ref<SceneObject>> zoomed;  // both, around the hole into which we look
   Ref<Sprite> closeUp;
-  Ref<Actor> character;              // who lives there
+  Ref<Actor> character;  // who lives there
   Ref<Sprite> gausianBlur;
   Ref<ThoughtBubble> _hintOnScreen;  // shows the control that is meant
   std::vector<PictureRef> _hintImgs;
@@ -55,9 +55,9 @@ class CheeseGame3 : public CommonGameClass {
   const Path& Way() const { return Stage()->Child("path")->Get<PathShape>()->InWorld(); }
 
   int activeStageId = 0;
-  bool isOpen_ = false;            // its control can be used
+  bool isOpen_ = false;  // its control can be used
   Completion<> stageDone_;
-  Ref<SceneObject> objectToDrag;   // the button that slides
+  Ref<SceneObject> objectToDrag;  // the button that slides
   int finger_ = -1;
   IdleHint hint_{5};
   Sequence glow_;

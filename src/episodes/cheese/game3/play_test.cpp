@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace cheese::game3 {
 namespace {
@@ -52,7 +52,8 @@ TEST_F(CheeseGame3Test, SomebodyLivesInTheCheese) {
   EXPECT_NEAR(Blur(), 7.5f, 1);
   Picture("nearly");
   WaitForHint(6);
-  EXPECT_NEAR(Object("hint").Position().x, Object("game/4/button").Position().x, 0.3f) << "from where the slider is now";
+  EXPECT_NEAR(Object("hint").Position().x, Object("game/4/button").Position().x, 0.3f)
+      << "from where the slider is now";
   Drag("game/4/button", From("game/4", 3.6f));
   WaitFor("outro-4");
   Picture("found");

@@ -97,10 +97,8 @@ void IterationController::AskForItem() {
 }
 
 void IterationController::CheckItemClick(Ref<ItemView> item) {
-  if (item == _currentIterationView->Items.at(static_cast<std::size_t>(_currentItemIndex)))
-    PlayRightReactionAsync();
-  else
-    PlaySoundEffect(Sounds()->ItemWrong);
+  if (item == _currentIterationView->Items.at(static_cast<std::size_t>(_currentItemIndex))) PlayRightReactionAsync();
+  else PlaySoundEffect(Sounds()->ItemWrong);
 }
 
 Task<> IterationController::PlayRightReactionAsync() {

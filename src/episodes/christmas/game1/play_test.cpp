@@ -12,7 +12,8 @@ class ChristmasGame1Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/christmas/game1/scene"); }
 
-  std::vector<Ref<IterationView>> Layouts() { return Object("layouts").GetBelow<IterationView>(); }  // those that are seen
+  // Those that are seen.
+  std::vector<Ref<IterationView>> Layouts() { return Object("layouts").GetBelow<IterationView>(); }
   // The things of the layout that is seen, in the order in which they are asked for.
   std::vector<Ref<ItemView>> WaitForThings() {
     WaitUntil([&] { return Layouts().size() == 1 && Layouts()[0]->Items[0]->_boxCollider2D->IsOn(); });

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/fields.h"
-#include "engine/pictures.h"
+#include "engine/pictures/pictures.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/fields.h"
 
 namespace christmas::game1 {
 using namespace engine;

@@ -1,9 +1,9 @@
 // What is seen of a round: somebody who thinks of a thing, the things themselves and the tree.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/christmas/game1/settings.h"
 #include "minigame/path_movers.h"
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "episodes/christmas/game2/game.h"
 
 namespace christmas::game2 {
@@ -104,10 +104,8 @@ FigureSkin SkinChanger::Together(const char* name, std::initializer_list<ClothTy
 
 void SkinChanger::AddSkinPart(FigureSkin& skin, ClothType type) const {
   const std::string& name = settings_->GetSkinName(type);
-  if (const FigureSkin* part = rig_->FindSkin(name))
-    skin.Add(*part);
-  else
-    LogError("Nobody can wear \"" + name + "\"");
+  if (const FigureSkin* part = rig_->FindSkin(name)) skin.Add(*part);
+  else LogError("Nobody can wear \"" + name + "\"");
 }
 
 void SkinChanger::ApplySkin(const FigureSkin& skin) {

@@ -7,7 +7,7 @@
 
 #include <optional>
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/christmas/game2/settings.h"
 #include "minigame/draggable_element.h"
 #include "minigame/kit/thought_bubble.h"
@@ -39,7 +39,7 @@ class SkinChanger {
 class RigAnimator : public Component {
  public:
   void Setup(Ref<Actor> rig);
-  bool IsAnimationPlaying() const { return isAnimatorBusy_; }  // other than standing quietly
+  bool IsAnimationPlaying() const { return isAnimatorBusy_; }           // other than standing quietly
   AnimationType CurrentAnimation() const { return currentAnimation_; }  // the last one asked for
 
   Task<> PlayAnimation(AnimationType type, bool loop = false);  // ends with the move, or when another one replaces it

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace christmas::game2 {
@@ -155,8 +155,7 @@ void DragDropHandler::CustomActionWhenWrong(bool) {
   _gameController->OnItemWrong(LastCollidedSlotOnPutAction()->Object().SiblingIndex());
 }
 
-void DragDropHandler::CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement> itemToPlace,
-                                                       Ref<SceneObject> slot) {
+void DragDropHandler::CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement> itemToPlace, Ref<SceneObject> slot) {
   _gameController->OnItemRegistered(itemToPlace, slot->SiblingIndex());
 }
 

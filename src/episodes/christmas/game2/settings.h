@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/fields.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/fields.h"
 #include "minigame/kit/steps.h"
 
 namespace christmas::game2 {
@@ -56,9 +56,10 @@ struct GameSettings {
   float BubbleShowDuration = 1.5f, BubbleHideDuration = 0.5f;
   float DelayBetweenBubblesAndShowItems = 0.5f;
 
-  std::vector<Vec3> HiddenPositions{{-2.8f, 8, 0}, {0, 8, 0}, {2.8f, 8, 0}};  // above the screen, one for each character
-  float ItemVisibleYPos = 3.88f;                                             // down to here they drop
-  float DelayBetweenItemsShowUp = 0.2f;                                      // before each of them
+  std::vector<Vec3> HiddenPositions{
+      {-2.8f, 8, 0}, {0, 8, 0}, {2.8f, 8, 0}};  // above the screen, one for each character
+  float ItemVisibleYPos = 3.88f;                // down to here they drop
+  float DelayBetweenItemsShowUp = 0.2f;         // before each of them
   float ItemShowDuration = 0.5f;
 
   float DelayBetweenIterations = 0.5f;

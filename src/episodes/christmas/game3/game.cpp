@@ -1,6 +1,6 @@
 #include "episodes/christmas/game3/game.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -84,7 +84,8 @@ void LevelManager::StartTracing() {
 }
 
 void LevelManager::ActivateHint() {
-  _hintManager->ShowPathDragHint(CurrentTracing()->draggableObject->Position(), CurrentTracing()->GetLastPathPosition());
+  _hintManager->ShowPathDragHint(CurrentTracing()->draggableObject->Position(),
+                                 CurrentTracing()->GetLastPathPosition());
 }
 
 void LevelManager::PlayZipperSound() {

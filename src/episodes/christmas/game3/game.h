@@ -51,7 +51,9 @@ class LevelManager : public CommonGameClass {
   // What goes wrong in a step is told, and the game goes on. Answers whether all went well.
   static Task<bool> GoOnAfter(std::function<Task<>()> step);
 
-  const Iteration& Current() const { return *_gameView->Iterations.at(static_cast<std::size_t>(_currentIterationIndex)); }
+  const Iteration& Current() const {
+    return *_gameView->Iterations.at(static_cast<std::size_t>(_currentIterationIndex));
+  }
   Ref<BezierTracing> CurrentTracing() const {
     return Current().BezierTracings.at(static_cast<std::size_t>(_internalTracingIndex));
   }

@@ -32,13 +32,13 @@ Tween IterationController::MoveIterationContainer(int iterationIndex, Vec2 desti
 // ---- presents
 
 Task<> BoxController::ShowBox(Ref<SceneObject> box, Ref<Sprite> boxSpriteRenderer) const {
-  return Together({ScaleBox(box, _gameData->BoxScaleAmount), MoveBox(box),
-                   FadeBox(boxSpriteRenderer, _gameData->BoxFadeAmount)});
+  return Together(
+      {ScaleBox(box, _gameData->BoxScaleAmount), MoveBox(box), FadeBox(boxSpriteRenderer, _gameData->BoxFadeAmount)});
 }
 
 Task<> BoxController::HideBox(Ref<SceneObject> box, Ref<Sprite> boxSpriteRenderer) const {
-  return Together({ScaleBox(box, _gameData->BoxFinalScaleOutAmount),
-                   FadeBox(boxSpriteRenderer, _gameData->BoxFadeOutAmount)});
+  return Together(
+      {ScaleBox(box, _gameData->BoxFinalScaleOutAmount), FadeBox(boxSpriteRenderer, _gameData->BoxFadeOutAmount)});
 }
 
 Tween BoxController::ScaleBox(Ref<SceneObject> box, float scaleAmount) const {

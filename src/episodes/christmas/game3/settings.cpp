@@ -27,7 +27,8 @@ void SoundData::Fields(FieldList& f) {
 }
 
 void Iteration::Fields(FieldList& f) {
-  f("_iterationTransformContainer", IterationTransformContainer)("_characterSkeletonAnimation", CharacterSkeletonAnimation);
+  f("_iterationTransformContainer", IterationTransformContainer);
+  f("_characterSkeletonAnimation", CharacterSkeletonAnimation);
   f("_idleAnimation", IdleAnimation)("_idleFinalAnimation", IdleFinalAnimation)("_funAnimation", FunAnimation);
   f("_actualToy", ToyTransform)("_toySprite", ToySprite)("_toyInitialScale", ToyInitialScale);
   f("_finalToyTransform", _finalToyTransform)("_boxTransform", BoxTransform)("_boxSpriteRenderer", BoxSprite);

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/figure_actor.h"
-#include "engine/particle_sprite.h"
-#include "engine/sprite.h"
-#include "engine/tweens.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tweens.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/particle_sprite.h"
 
 namespace christmas::game3 {
 using namespace engine;
@@ -47,8 +47,8 @@ struct GameData {
 struct SoundData {
   void Fields(FieldList& f);
   ClipPtr IntroVoice, TaskVoice;
-  ClipPtr WinSound;        // a present is open
-  ClipPtr ScreenChange;    // the next one slides in
+  ClipPtr WinSound;      // a present is open
+  ClipPtr ScreenChange;  // the next one slides in
   ClipPtr ZipperSound;
   ClipPtr BoxAppearSound;  // a present comes to the front
 };
@@ -88,7 +88,7 @@ class Iteration : public Component {
 class GameView : public Component {
  public:
   void Fields(FieldList& f) override { f("_iterations", Iterations)("_particles", Particles); }
-  std::vector<Ref<Iteration>> Iterations;  // in the order in which they are played
+  std::vector<Ref<Iteration>> Iterations;      // in the order in which they are played
   std::vector<Ref<ParticleSprite>> Particles;  // fly when a present opens
 };
 

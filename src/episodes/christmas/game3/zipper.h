@@ -22,7 +22,7 @@ class BezierTracing : public PathTracing {
   void SetDraggableStatus(bool canBeTaken) { _draggableCollider->SetOn(canBeTaken); }
 
   Ref<Collider> _draggableCollider;
-  int _pulsingDelay = 300;  // milliseconds
+  int _pulsingDelay = 300;                            // milliseconds
   std::vector<Ref<ParticleSprite>> _particleSystems;  // fly while the slider moves
   std::vector<Ref<Sprite>> _tracingSprites;           // show the way, together with the dots
   Ref<SceneObject> _mask;                             // all that lets the open zipper be seen

@@ -1,5 +1,5 @@
 // The first part: a star is drawn along an arrow, and a bridge comes down.
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/christmasstar/game1/controller.h"
 #include "minigame/kit/fade_all.h"
 #include "minigame/kit/idle_hint.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/christmasstar/game1/controller.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/kit/memory_cards.h"

@@ -2,7 +2,7 @@
 // bridge gets its stones. After each part Ravina walks on.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/christmasstar/game_voices.h"
 #include "minigame/common_game_class.h"
 

@@ -1,5 +1,5 @@
 // The third part: things are put on their shadows, and a lift goes up.
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/christmasstar/game1/controller.h"
 #include "minigame/kit/drag_to_place.h"
 

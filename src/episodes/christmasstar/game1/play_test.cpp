@@ -44,7 +44,9 @@ TEST_F(ChristmasStarGame1Test, TheWayLeadsOverTwoBridges) {
   Picture("b-cards");
   WaitForLine("cards-task");
   const std::string first = "cards/set/1", partner = Partner(first);
-  const std::string other = partner == "cards/set/4" ? "cards/set/2" : partner == "cards/set/2" ? "cards/set/3" : "cards/set/2";
+  const std::string other = partner == "cards/set/4"   ? "cards/set/2"
+                            : partner == "cards/set/2" ? "cards/set/3"
+                                                       : "cards/set/2";
   Tap(first), Tap(other);  // not a pair
   Wait(2);
   EXPECT_FALSE(Get<Card>(first).isFaceUp);

@@ -1,6 +1,6 @@
 #include "episodes/cold/game1/game.h"
 
-#include "engine/animator.h"
+#include "engine/screen/animator.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"

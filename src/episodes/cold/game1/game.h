@@ -1,9 +1,9 @@
 // Brosker cooks soup. He thinks of a vegetable, the child taps it, and it jumps into the pot and colours the soup.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/particle_sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"
 #include "minigame/kit/thought_bubble.h"

@@ -17,11 +17,7 @@ Vec2 OnScreen(float x, float y) { return ActionsUtils::GetScreenPosInWorldPoint(
 }  // namespace
 
 ColdGame2::ColdGame2() {
-  rules = {.fit = Fit::PartOfName,
-           .snaps = {0.15f},
-           .refuses = {0.15f},
-           .heldOrder = 200,
-           .homeOrder = 20};
+  rules = {.fit = Fit::PartOfName, .snaps = {0.15f}, .refuses = {0.15f}, .heldOrder = 200, .homeOrder = 20};
 }
 
 void ColdGame2::StartGame() {

@@ -2,9 +2,9 @@
 // the right thing there: first to his body, then to his head, which comes near for that, and last to all of him.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace cold::game2 {
@@ -23,7 +23,7 @@ class ColdGame2 : public DragToPlace<CommonGameClass> {
   // silhouette with as many.
   std::vector<Ref<SceneObject>> itemsParent, slotsParent;  // one of each for each round
   Ref<SceneObject> body, head, headSil;
-  Ref<Actor> rig;  // who has built him
+  Ref<Actor> rig;         // who has built him
   Ref<SceneObject> rack;  // on which the things lie
   Ref<PhysicsRaycaster> _physics2DRaycaster;
   ClipPtr intro, task, outro;

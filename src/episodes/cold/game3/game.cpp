@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/particle_sprite.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
@@ -32,7 +32,7 @@ void ColdGame3::StartGame() {
   EnableTouch(false);
   SetOpacity(soap, 0, false);
   soap->SetScale(0);
-  const Vec2 bacteriesInitPoses[] = {{0.25f, 1.2f}, {0.75f, 1.2f},   {-0.2f, 0.5f},
+  const Vec2 bacteriesInitPoses[] = {{0.25f, 1.2f}, {0.75f, 1.2f},  {-0.2f, 0.5f},
                                      {1.2f, 0.5f},  {0.25f, -0.2f}, {0.75f, -0.2f}};
   Shuffle(bacteries);
   for (std::size_t i = 0; i < bacteries.size(); ++i)

@@ -2,8 +2,8 @@
 // taps the bubbles, and they pop.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"
 #include "minigame/kit/latest_finger.h"
@@ -45,9 +45,9 @@ class ColdGame3 : public CommonGameClass {
   void PlayFoam(bool on);
 
   LatestFinger finger_;
-  Vec2 movement;          // where the soap goes
+  Vec2 movement;  // where the soap goes
   bool isSoapMoving = false;
-  int soapSoundID = -1;   // -1: nobody scrubs
+  int soapSoundID = -1;  // -1: nobody scrubs
   bool soapSpageEnded = true;
   bool firstPartOfGame = true, gameEnded = false;
   IdleHint hint;

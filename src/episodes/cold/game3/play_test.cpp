@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/particle_sprite.h"
+#include "engine/screen/particle_sprite.h"
 #include "episodes/cold/game3/game.h"
 
 namespace cold::game3 {

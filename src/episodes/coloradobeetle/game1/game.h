@@ -1,7 +1,7 @@
 // The picture of a beetle on its leaf comes out under a magic wand.
 #pragma once
 
-#include "engine/audio.h"
+#include "engine/scene/audio.h"
 #include "minigame/kit/wand_painting.h"
 
 namespace coloradobeetle::game1 {

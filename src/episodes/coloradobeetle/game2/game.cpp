@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/animator.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/screen/animator.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
@@ -141,9 +141,7 @@ void ColoradoBeetleGame2::EnableTouch(bool enabled) {
 
 // ---- what is left to do
 
-bool ColoradoBeetleGame2::IsAllObjectsInstalled() const {
-  return std::ranges::all_of(currentListObjects, IsInstalled);
-}
+bool ColoradoBeetleGame2::IsAllObjectsInstalled() const { return std::ranges::all_of(currentListObjects, IsInstalled); }
 
 std::function<bool()> ColoradoBeetleGame2::WhileSomeAreLeft() const {
   return [things = currentListObjects] { return !std::ranges::all_of(things, IsInstalled); };

@@ -1,8 +1,8 @@
 // A potato patch, by taps: three potatoes are planted, three plants dug out, and three new potatoes jump into a bucket.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"
 

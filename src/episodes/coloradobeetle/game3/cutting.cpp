@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/camera.h"
-#include "engine/log.h"
-#include "engine/path_shape.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/path_shape.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"

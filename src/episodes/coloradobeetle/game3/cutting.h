@@ -1,8 +1,8 @@
 // The potato is cut along three lines. The knife goes down its path as far as the finger does.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/animator.h"
 #include "episodes/coloradobeetle/game3/game.h"
 #include "minigame/kit/idle_hint.h"
 

@@ -1,8 +1,8 @@
 // The fryer switches itself on. The child taps the slices; each flies into the oil and turns golden.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/animator.h"
 #include "episodes/coloradobeetle/game3/game.h"
 #include "minigame/kit/idle_hint.h"
 
@@ -14,7 +14,7 @@ class ColoradoBeetleGame3Mini3 : public ColoradoBeetleGame3Stage {
   void Launch(Ref<ColoradoBeetleGame3> gameController) override;
   void OnPointerDown(Pointer& finger) override;
 
-  Ref<Animator> buttonToSwitchOn;  // knows "button-animation", and its parent "oil-boiled"
+  Ref<Animator> buttonToSwitchOn;             // knows "button-animation", and its parent "oil-boiled"
   Ref<SceneObject> potatoPieceParent, plate;  // each piece has the pictures "1", half fried, and "2", fried
   float plateX = 0, piecesX = 0;              // where they slide to
   Ref<Sprite> fryerSlot;                      // its front

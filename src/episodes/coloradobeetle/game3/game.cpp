@@ -1,6 +1,6 @@
 #include "episodes/coloradobeetle/game3/game.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace coloradobeetle::game3 {

@@ -1,7 +1,7 @@
 // Potato crisps are made in four stages: peeling.h, cutting.h, frying.h, seasoning.h. One follows the other.
 #pragma once
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "minigame/common_game_class.h"
 
 namespace coloradobeetle::game3 {

@@ -1,7 +1,7 @@
 #include "episodes/coloradobeetle/game3/peeling.h"
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 
 namespace coloradobeetle::game3 {
 namespace {

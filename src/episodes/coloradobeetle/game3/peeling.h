@@ -1,9 +1,9 @@
 // The finger rubs the skin off a potato.
 #pragma once
 
-#include "engine/paint_surface.h"
-#include "engine/particle_sprite.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/paint_surface.h"
+#include "engine/screen/particle_sprite.h"
 #include "episodes/coloradobeetle/game3/game.h"
 #include "minigame/kit/zig_zag_hint.h"
 

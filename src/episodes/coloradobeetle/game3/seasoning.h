@@ -1,9 +1,9 @@
 // Salt, pepper, and the first bite. The child looks on.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/particle_sprite.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/particle_sprite.h"
 #include "episodes/coloradobeetle/game3/game.h"
 
 namespace coloradobeetle::game3 {

@@ -1,6 +1,6 @@
 #include "episodes/constructor/game1/game.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/steps.h"
@@ -17,10 +17,7 @@ Vec2 Above() { return {0, ActionsUtils::GetScreenSizeInWorld().y}; }  // how far
 }  // namespace
 
 ConstructorGame1::ConstructorGame1() {
-  rules = {.swell = 0,
-           .heldScale = 0.745f,
-           .homeOrder = 25,
-           .wobble = {.angles = {15, -15, 0}}};
+  rules = {.swell = 0, .heldScale = 0.745f, .homeOrder = 25, .wobble = {.angles = {15, -15, 0}}};
 }
 
 void ConstructorGame1::Fields(FieldList& f) {

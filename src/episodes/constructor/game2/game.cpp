@@ -1,7 +1,7 @@
 #include "episodes/constructor/game2/game.h"
 
-#include "engine/camera.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/multi_touch_manager.h"
 

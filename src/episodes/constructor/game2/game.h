@@ -1,8 +1,8 @@
 // A locomotive of wood comes apart, and the child puts it together again, in any order. Then it rides away.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/canvas.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/canvas.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 namespace constructor::game2 {
 namespace {
 using namespace minigame;

@@ -1,6 +1,6 @@
 #include "episodes/constructor/game3/game.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"

@@ -1,7 +1,7 @@
 // An ant builds a tower of wooden blocks, one after the other. The place of the next one shows which it is.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 

@@ -11,9 +11,7 @@ class ConstructorGame3Test : public PlayTest {
     WaitForTask("gate");
     Wait(2.5f);
   }
-  void WaitForTask(const std::string& block) {
-    WaitForLine(block);
-  }
+  void WaitForTask(const std::string& block) { WaitForLine(block); }
   void Build(const std::string& block) { Drag("items/" + block, "slots/" + block); }
 };
 

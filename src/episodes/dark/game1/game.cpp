@@ -75,8 +75,7 @@ void DarkGame1::MoveProgressBar() {
 Task<> DarkGame1::EndRound(Task<int> said) {
   co_await Seconds(3.5f);
   const bool isLast = _round + 1 == _allRigs.size();
-  if (!isLast)
-    FadeTo(_fade, 1, 1).Ease(Ease::InSine).Then([this] { FadeTo(_fade, 0, 1).Ease(Ease::InSine); });
+  if (!isLast) FadeTo(_fade, 1, 1).Ease(Ease::InSine).Then([this] { FadeTo(_fade, 0, 1).Ease(Ease::InSine); });
   co_await Seconds(1);
   if (isLast) {
     hint.Stop();

@@ -1,8 +1,8 @@
 // The light has gone out. Friends stand in the dark, and each who is tapped is glad; so the room grows brighter.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"
 
@@ -20,8 +20,8 @@ class DarkGame1 : public TapToAnswer<CommonGameClass> {
   void Right(Ref<SceneObject> thing) override;
 
   std::vector<Ref<Actor>> _roundOneRigs, _roundTwoRigs, _roundThreeRigs;
-  Ref<SceneObject> _case;                          // comes after the first round
-  std::vector<Ref<SceneObject>> _roundTwoObjects;  // go after the first round
+  Ref<SceneObject> _case;                            // comes after the first round
+  std::vector<Ref<SceneObject>> _roundTwoObjects;    // go after the first round
   std::vector<Ref<SceneObject>> _roundThreeObjects;  // go after the second
   Ref<SceneObject> _progressBar;
   Ref<Sprite> _fade;

@@ -2,7 +2,7 @@
 // come out.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"
 
@@ -35,8 +35,8 @@ class DarkGame2 : public TapToAnswer<CommonGameClass> {
   Ref<Sprite> _stars;
   ClipPtr mainTask, task, outroTask, outro, moveSound, nightSound, starsSound, lastCompliment;
   std::vector<ClipPtr> compliments;
-  std::vector<ClipPtr> sFX;       // heard all the time: the car, the windows, the fountain
-  std::vector<ClipPtr> stopSXF;   // heard when something is switched off: the car, the fountain, a window, the lamps
+  std::vector<ClipPtr> sFX;      // heard all the time: the car, the windows, the fountain
+  std::vector<ClipPtr> stopSXF;  // heard when something is switched off: the car, the fountain, a window, the lamps
 
  private:
   void MovingClouds();

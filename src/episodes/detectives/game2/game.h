@@ -2,8 +2,8 @@
 // again, and a trail of footprints is seen.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/memory_cards.h"
 
 namespace detectives::game2 {
@@ -69,9 +69,9 @@ class GameController : public MemoryCards<CommonGameClass> {
   std::shared_ptr<GameSettings> _settings;
   std::shared_ptr<GameAudio> _audio;
   std::vector<CardTypeData> _cardTypes;  // a pair of each
-  Ref<Sprite> _bg, house;           // the house appears with the trail that leads to it
-  std::vector<Ref<Sprite>> _steps;  // the trail
-  Ref<Actor> detective;             // glad about each pair
+  Ref<Sprite> _bg, house;                // the house appears with the trail that leads to it
+  std::vector<Ref<Sprite>> _steps;       // the trail
+  Ref<Actor> detective;                  // glad about each pair
   ClipPtr _cardFlip;
 };
 

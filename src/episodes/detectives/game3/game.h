@@ -1,7 +1,7 @@
 // The pantry is tidied up. When everything stands in its place, the jam moves aside, and there is what was lost.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/drag_and_drop_base.h"
 #include "minigame/hint_timers.h"

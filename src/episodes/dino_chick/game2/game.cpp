@@ -1,6 +1,6 @@
 #include "episodes/dino_chick/game2/game.h"
 
-#include "engine/animator.h"
+#include "engine/screen/animator.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
 

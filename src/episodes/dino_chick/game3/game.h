@@ -19,9 +19,9 @@ class DinoChickGame3 : public DragToPlace<CommonGameClass> {
   void CameHome(Piece piece) override { SetOrderOfAll(piece, HomeOf(piece).order); }
   Task<> Settle(Piece piece, Slot slot) override;
 
-  int _currentGameIteration = 1;                     // only the first one tells that the game has begun
-  std::vector<Ref<SceneObject>> finalTransforms;     // where the pieces go in the end, in their order
-  Ref<SceneObject> nextSceneObject;                  // none: the game ends
+  int _currentGameIteration = 1;                  // only the first one tells that the game has begun
+  std::vector<Ref<SceneObject>> finalTransforms;  // where the pieces go in the end, in their order
+  Ref<SceneObject> nextSceneObject;               // none: the game ends
   ClipPtr silhouetteAppearSound, objetAppearSound, hideObjectSound, finalSound;
   ClipPtr intro, task, outro;
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 
@@ -189,7 +189,8 @@ void ElectricityGameOne::ShowHint() {
   std::vector<Vec3> points;
   for (std::size_t i = routes[route].visited.size() - 1; i < kWays[route].cells.size(); ++i)
     points.emplace_back(PlaceOf(kWays[route].cells[i]), 0.0f);
-  HintController::Instance()->ShowHintInPath(routes[route].plug, points, Distance(points.front().XY(), points.back().XY()));
+  HintController::Instance()->ShowHintInPath(routes[route].plug, points,
+                                             Distance(points.front().XY(), points.back().XY()));
 }
 
 }  // namespace electricity::game1

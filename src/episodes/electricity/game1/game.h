@@ -2,7 +2,7 @@
 // on.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"
 
@@ -22,9 +22,9 @@ struct Route {  // what the scene says of it
   Ref<Sprite> lamp;       // its light
   ClipPtr moveSound, inSocketSound, turnOnSound;
 
-  float startAngle = 0;                   // of the plug
-  std::vector<Cell> visited;              // the first one is where the plug begins
-  std::vector<Ref<SceneObject>> cables;   // one into each visited cell but the first
+  float startAngle = 0;                  // of the plug
+  std::vector<Cell> visited;             // the first one is where the plug begins
+  std::vector<Ref<SceneObject>> cables;  // one into each visited cell but the first
 };
 
 // Stands above the plugs.
@@ -58,10 +58,10 @@ class ElectricityGameOne : public CommonGameClass {
   void ShowHint();
 
   std::vector<Ref<Sprite>> cells_;
-  int index = -1;      // the route of the plug in the hand
+  int index = -1;  // the route of the plug in the hand
   int finger_ = -1;
-  Vec2 marker_;        // follows the finger, a little behind
-  int a = 0;           // lamps that are on
+  Vec2 marker_;  // follows the finger, a little behind
+  int a = 0;     // lamps that are on
 };
 
 }  // namespace electricity::game1

@@ -1,7 +1,7 @@
 #include "episodes/electricity/game2/game.h"
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/kit/any_of.h"
@@ -22,7 +22,9 @@ const std::vector<std::vector<std::size_t>> kGoOn{{0}, {1}, {2}, {3}, {4}, {5}, 
 }  // namespace
 
 ElectricityGameTwo::ElectricityGameTwo() {
-  rules = {.takes = {0.15f}, .heldScale = 1, .heldOrder = 30,
+  rules = {.takes = {0.15f},
+           .heldScale = 1,
+           .heldOrder = 30,
            .home = {.speed = {10, Span::Unit}, .ease = Ease::Default},
            .hand = {.anyPiece = true, .appears = 0.5f}};
 }
@@ -113,7 +115,9 @@ void ElectricityGameTwo::CameHome(Piece piece) {
   if (const auto factory = piece->Get<Factories>()) factory->isActive = true;
 }
 
-Task<> ElectricityGameTwo::Settle(Piece piece, Slot slot) { return _round == 0 ? RemoveFactories(piece) : Put(piece, slot); }
+Task<> ElectricityGameTwo::Settle(Piece piece, Slot slot) {
+  return _round == 0 ? RemoveFactories(piece) : Put(piece, slot);
+}
 
 // ---- the factories go
 

@@ -2,7 +2,7 @@
 // light the lamps again.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace electricity::game2 {
@@ -27,7 +27,7 @@ class ElectricityGameTwo : public DragToPlace<CommonGameClass> {
   Task<> Settle(Piece piece, Slot slot) override;
 
   std::vector<Ref<SceneObject>> _smokes, _factories;  // a factory has a child "pos", its chimney
-  std::vector<Ref<SceneObject>> _shelves;             // that of the bin, with the lid "trash_cup", and that of the new things
+  std::vector<Ref<SceneObject>> _shelves;  // that of the bin, with the lid "trash_cup", and that of the new things
   Ref<SceneObject> _trashCanMain, _trashCanHole;
   std::vector<Ref<Sprite>> _lights;
   std::vector<Ref<SceneObject>> _silhouettes, _batteries, _turbines;  // a turbine has a child "front", its wheel

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace electricity::game2 {
 namespace {
@@ -67,7 +67,8 @@ TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
   EXPECT_EQ(Lamps(), "********");
   Picture("e-end");
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"introMain", "taskMain", "taskOne", "outroOne", "taskTwo", "outroTwo", "taskThree", "outroThree"}));
+  EXPECT_EQ(spoken,
+            (Names{"introMain", "taskMain", "taskOne", "outroOne", "taskTwo", "outroTwo", "taskThree", "outroThree"}));
 }
 
 TEST_F(ElectricityGame2Test, AQuickChildLeavesNoLampWithoutPower) {

@@ -2,7 +2,7 @@
 // shelf, and in the end he is dressed from head to toe.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/thought_bubble.h"

@@ -22,7 +22,8 @@ EmotionGame2::EmotionGame2() {
 
 void EmotionGame2::Fields(FieldList& f) {
   f("_itemsList", pieces)("_slotsList", slots)("_itemCarrot", _itemCarrot)("_tomatoBox", _tomatoBox);
-  f("_skeletonCarrot", _skeletonCarrot)("action", action)("_pauseBtwAppearObjects", _pauseBtwAppearObjects)("_position", _position);
+  f("_skeletonCarrot", _skeletonCarrot)("action", action)("_pauseBtwAppearObjects", _pauseBtwAppearObjects);
+  f("_position", _position);
   f("_startBoxPosition", _startBoxPosition)("_backgroundBlackout", _backgroundBlackout);
   f("_timerDuration", hint.period)("_intro", _intro)("_task", _task)("_compliment", _compliment);
   f("appearSoundEffect", appearSoundEffect);

@@ -1,8 +1,8 @@
 // Vegetables come out of a box, one after the other, and go to their crates. In the end a carrot has a surprise.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 

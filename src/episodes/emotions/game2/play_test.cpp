@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace emotions::game2 {
 namespace {
@@ -31,7 +31,8 @@ TEST_F(EmotionsGame2Test, EveryVegetableHasItsCrate) {
   Wait(0.2f);
   Picture("wrong");
   Wait(0.5f);
-  EXPECT_GT(Get<Sprite>("items/" + first).order, Get<Sprite>("crates/onion/label").order) << "it comes home in front of the crates";
+  EXPECT_GT(Get<Sprite>("items/" + first).order, Get<Sprite>("crates/onion/label").order)
+      << "it comes home in front of the crates";
   Wait(1);
   for (int i = 0; i < 4; ++i) {
     EXPECT_EQ(finished, 0);

@@ -4,8 +4,8 @@
 
 #include <string>
 
-#include "engine/figure_actor.h"
-#include "engine/tasks.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/figure_actor.h"
 
 namespace episode36::game2 {
 using namespace engine;
@@ -45,7 +45,7 @@ class AnimationActivator : public Component {
   Ref<GameController> _gameController;
   CharacterType _characterType = CharacterType::Pexo;
   Reaction _idle, _wrong, _right, _attention, _tap;
-  bool _isDefaultOn = true;  // moves also while it wears neither gloves nor jumpsuit
+  bool _isDefaultOn = true;                           // moves also while it wears neither gloves nor jumpsuit
   float _timerToShowAttention = 0, _timerReset = 12;  // seconds
 
   int _trackSkinCounter = 0;

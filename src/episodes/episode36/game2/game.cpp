@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"

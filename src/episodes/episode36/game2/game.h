@@ -116,7 +116,7 @@ class GameController : public CommonGameClass {
   bool _shuffleIteration = false, _shuffleInShelf = false;
   std::vector<Ref<AnimationActivator>> _charactersAnimations;
   std::vector<Ref<CharacterTap>> _characterTaps;
-  std::vector<Ref<SceneObject>> bees;  // they come when both are dressed
+  std::vector<Ref<SceneObject>> bees;         // they come when both are dressed
   float _remainingDraggablesDuration = 0.2f;  // seconds, for each thing that nobody wanted
 
   int _currentIteration = 0;

@@ -1,6 +1,6 @@
 #include "episodes/episode36/game3/falling.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 
 namespace episode36::game3 {
 
@@ -51,10 +51,8 @@ void Positions::CreatePositionsAsync() {
 }
 
 Vec3 Positions::GetPosition(int nextItemInterval) {
-  if (std::exchange(_isFirstTime, false))
-    _previousIndex = Count() / 2;
-  else
-    _previousIndex += RandomInt(0, 9) < 6 ? -nextItemInterval : nextItemInterval;
+  if (std::exchange(_isFirstTime, false)) _previousIndex = Count() / 2;
+  else _previousIndex += RandomInt(0, 9) < 6 ? -nextItemInterval : nextItemInterval;
   _previousIndex = (_previousIndex + Count()) % Count();
   return _positionsList.at(static_cast<std::size_t>(_previousIndex));
 }

@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "engine/colliders.h"
-#include "engine/tweens.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/tweens.h"
 #include "episodes/episode36/game3/settings.h"
 
 namespace episode36::game3 {

@@ -1,6 +1,6 @@
 #include "episodes/episode36/game3/game.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace episode36::game3 {

@@ -1,7 +1,7 @@
 // Honey drips from the trees. The child catches it in a jar, which a stone makes emptier.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/episode36/game3/falling.h"
 #include "minigame/common_game_class.h"
 #include "minigame/hint_timers.h"

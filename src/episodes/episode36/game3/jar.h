@@ -1,9 +1,9 @@
 // The jar: it follows the finger, catches what falls into it, and fills.
 #pragma once
 
-#include "engine/canvas_items.h"
-#include "engine/colliders.h"
-#include "engine/input.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/input.h"
 #include "minigame/kit/catcher.h"
 #include "minigame/kit/latest_finger.h"
 

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "episodes/episode36/game3/game.h"
 #include "episodes/episode36/game3/jar.h"
 
@@ -24,11 +24,13 @@ class Episode36Game3Test : public PlayTest {
     return next;
   }
   void CatchUntil(bool honey, const std::function<bool()>& enough) {
-    WaitUntil([&] {
-      const auto thing = Next(honey);
-      if (!enough()) Move(finger_, Vec2{thing ? thing->Position().x : 0, -3}, 0.1f);
-      return enough();
-    }, 200);
+    WaitUntil(
+        [&] {
+          const auto thing = Next(honey);
+          if (!enough()) Move(finger_, Vec2{thing ? thing->Position().x : 0, -3}, 0.1f);
+          return enough();
+        },
+        200);
   }
   Ref<ProgressBar> bar_;
   int finger_ = 0;

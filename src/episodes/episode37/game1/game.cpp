@@ -18,9 +18,8 @@ Task<> GameController::StartNewIteration(bool firstIteration) {
   if (firstIteration) co_await PlayVoiceOver(_audio->IntroVO);
   PlayVoiceOver(_audio->GetTaskVO(CurrentIteration().ItemType));
   _thinkingCharacter->PlayBubbleAnimation(CurrentIteration());
-  hint.Start([this] {
-    HintController::ShowHintInOnePoinWitoutMoving(_shelfController->CorrectItem()->Object().Position());
-  });
+  hint.Start(
+      [this] { HintController::ShowHintInOnePoinWitoutMoving(_shelfController->CorrectItem()->Object().Position()); });
   BlockTouch(false);
 }
 
@@ -51,10 +50,8 @@ Task<> GameController::CheckForCompletion() {
   BlockTouch(true);
   ++_completedItems;
   co_await Seconds(_settings->TimeToEndIteration);
-  if (_completedItems < static_cast<int>(_iterations.size()))
-    StartNewIteration(false);
-  else
-    HandleGameCompleted();
+  if (_completedItems < static_cast<int>(_iterations.size())) StartNewIteration(false);
+  else HandleGameCompleted();
 }
 
 Task<> GameController::HandleGameCompleted() {

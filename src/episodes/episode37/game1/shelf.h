@@ -1,9 +1,9 @@
 // The shelf, on which one thing is right.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/tasks.h"
 #include "episodes/episode37/game1/settings.h"
 
 namespace episode37::game1 {

@@ -1,9 +1,9 @@
 // Somebody who thinks of a thing, and puts it on when it is found.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/episode37/game1/settings.h"
 
 namespace episode37::game1 {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace Examples::Example1 {
 
@@ -62,8 +62,7 @@ void Game::StartGame() {
 
 void Game::ShowHint() {
   for (const auto& item : items_)
-    if (!item->Slot && item->TargetSlot)
-      return hint_->ChooseToShowDragHint(item->Object(), item->TargetSlot->Object());
+    if (!item->Slot && item->TargetSlot) return hint_->ChooseToShowDragHint(item->Object(), item->TargetSlot->Object());
 }
 
 void Game::CheckWin(Ref<BaseSlot>) {

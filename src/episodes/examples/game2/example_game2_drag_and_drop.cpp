@@ -1,6 +1,6 @@
 #include "episodes/examples/game2/example_game2_drag_and_drop.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace Examples {
 namespace {

@@ -1,6 +1,6 @@
 #include "episodes/examples/game3/toy_shelf.h"
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 
 namespace Examples::Shapes {
 

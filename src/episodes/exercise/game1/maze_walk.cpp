@@ -1,8 +1,8 @@
 #include "episodes/exercise/game1/maze_walk.h"
 
-#include "engine/camera.h"
-#include "engine/log.h"
-#include "engine/sprite.h"
+#include "engine/base/log.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
 #include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 

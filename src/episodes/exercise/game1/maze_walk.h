@@ -2,7 +2,7 @@
 // the way.
 #pragma once
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "minigame/input/recent_touch_only_input.h"
 #include "minigame/kit/maze.h"
 

@@ -2,8 +2,8 @@
 // up. Then Pexo does the exercise.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/tap_hero.h"
 
@@ -17,7 +17,7 @@ class ExerciseGame2Item : public Component {
   void OnCreated() override { Pose(); }
 
   void Pose();
-  void AppearItem();                           // from nothing to full size
+  void AppearItem();  // from nothing to full size
   void DisappearItem(float seconds = 0.2f) { Fade(0, seconds); }
   void Fade(float alpha, float seconds);
 

@@ -4,8 +4,8 @@
 
 #include <vector>
 
-#include "engine/canvas_items.h"
-#include "engine/figure_actor.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 
 namespace exercise::game3 {

@@ -63,9 +63,7 @@ Task<> ExerciseGame3Tracing::ActionOnTarget() {
   onCompleteGame_();
 }
 
-void ExerciseGame3Tracing::FadeTracing(float alpha, float seconds) {
-  FadeAll(Object(), alpha, seconds);
-}
+void ExerciseGame3Tracing::FadeTracing(float alpha, float seconds) { FadeAll(Object(), alpha, seconds); }
 
 void ExerciseGame3Tracing1::Fields(FieldList& f) {
   ExerciseGame3Tracing::Fields(f);

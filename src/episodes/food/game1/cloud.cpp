@@ -1,6 +1,6 @@
 #include "episodes/food/game1/cloud.h"
 
-#include "engine/tweens.h"
+#include "engine/scene/tweens.h"
 #include "episodes/food/game1/game.h"
 
 namespace food::game1 {

@@ -1,7 +1,7 @@
 // A cloud puffs up and giggles when the frisbee flies through it.
 #pragma once
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "minigame/kit/once.h"
 
 namespace food::game1 {

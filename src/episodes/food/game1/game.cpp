@@ -1,6 +1,6 @@
 #include "episodes/food/game1/game.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "toolkit/device/screen_utils.h"
 
 namespace food::game1 {

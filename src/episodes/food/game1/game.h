@@ -2,7 +2,7 @@
 // into his hands. Then he runs on, and the camera goes with him.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/food/game1/tracing.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/steps.h"

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/food/game1/game.h"
 
 namespace food::game1 {

@@ -1,6 +1,6 @@
 #include "episodes/food/game1/tracing.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/kit/fade_all.h"
 
 namespace food::game1 {

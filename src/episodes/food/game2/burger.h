@@ -1,7 +1,7 @@
 // Zumel's burger. Four parts go between its halves, in any order; then the upper half jumps on top by itself.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/food/game2/item.h"
 #include "minigame/kit/drag_to_place.h"
 

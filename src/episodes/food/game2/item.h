@@ -1,7 +1,7 @@
 // What is known of a food: where it lands, and whether it may.
 #pragma once
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 namespace food::game2 {
 using namespace engine;

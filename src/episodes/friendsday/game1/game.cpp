@@ -1,6 +1,6 @@
 #include "episodes/friendsday/game1/game.h"
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/home.h"
 

@@ -1,7 +1,7 @@
 // A room full of things, and a frame that shows one of them. Who finds it and taps it sees it jump into the frame.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"
 

@@ -14,8 +14,12 @@ constexpr float kRests = -4.4f, kGoesOn = -2.4f;  // heights at which the friend
 constexpr float kOutOfSight = 10;
 
 // Which card lies on each place. Pairs stay side by side, so that small children find them.
-constexpr std::array<std::array<std::size_t, 6>, 6> kOrders{{{0, 1, 2, 3, 4, 5}, {2, 3, 0, 1, 4, 5}, {5, 4, 3, 2, 1, 0},
-                                                             {4, 5, 0, 1, 2, 3}, {0, 1, 4, 5, 2, 3}, {2, 3, 4, 5, 0, 1}}};
+constexpr std::array<std::array<std::size_t, 6>, 6> kOrders{{{0, 1, 2, 3, 4, 5},
+                                                             {2, 3, 0, 1, 4, 5},
+                                                             {5, 4, 3, 2, 1, 0},
+                                                             {4, 5, 0, 1, 2, 3},
+                                                             {0, 1, 4, 5, 2, 3},
+                                                             {2, 3, 4, 5, 0, 1}}};
 
 }  // namespace
 

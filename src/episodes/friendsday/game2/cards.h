@@ -3,10 +3,10 @@
 
 #include <functional>
 
-#include "engine/animator.h"
-#include "engine/audio.h"
-#include "engine/figure_actor.h"
-#include "engine/particle_sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/kit/memory_cards.h"
 
 namespace friendsday::game2 {

@@ -1,9 +1,9 @@
 // Pexo crosses the river: he jumps from stone to stone, whichever the child taps next. Behind it a friend is waiting.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/friendsday/game2/cards.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"

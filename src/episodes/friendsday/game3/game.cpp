@@ -1,6 +1,6 @@
 #include "episodes/friendsday/game3/game.h"
 
-#include "engine/particle_sprite.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/hint_controller.h"
 
 namespace friendsday::game3 {

@@ -1,6 +1,6 @@
 #include "episodes/friendship/game1/game.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
 
 namespace friendship::game1 {

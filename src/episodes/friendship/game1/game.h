@@ -5,10 +5,10 @@
 #include <array>
 #include <string>
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/particle_sprite.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"
 #include "minigame/kit/once.h"

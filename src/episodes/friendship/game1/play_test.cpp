@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 
 namespace friendship::game1 {
 namespace {

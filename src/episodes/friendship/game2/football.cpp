@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace friendship::game2 {
 
@@ -20,7 +20,8 @@ constexpr float kProgressOfAGoal = 0.5f;  // of the bar's own width
 // ---- the game
 
 void FriendshipGame2Controller::Fields(FieldList& f) {
-  f("_physics2DRaycaster", _physics2DRaycaster)("coll", coll)("trajectory", trajectory)("ball", ball)("initPos", initPos);
+  f("_physics2DRaycaster", _physics2DRaycaster)("coll", coll)("trajectory", trajectory)("ball", ball);
+  f("initPos", initPos);
   f("pushForce", pushForce)("allRounds", allRounds)("fadeItem", fadeItem)("cup", cup)("lightS", lightS);
   f("progress", progress)("hero", hero)("intro", intro)("task", task)("outro", outro)("singleGoal", singleGoal);
   f("compliments", compliments)("misses", misses)("goals", goals)("kicks", kicks);

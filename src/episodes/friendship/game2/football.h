@@ -3,10 +3,10 @@
 
 #include <vector>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 
 namespace friendship::game2 {
@@ -77,7 +77,7 @@ class FriendshipGame2Controller : public CommonGameClass {
   void OnDrag(Pointer& pointer) override;
   void OnPointerUp(Pointer& pointer) override;
 
-  void ProgressBar();  // a goal, at this moment
+  void ProgressBar();             // a goal, at this moment
   Routine CountDown(float time);  // from the kick until it is judged
   Task<> Final();
   void EnableTouch(bool enable) { _physics2DRaycaster->SetOn(enable); }

@@ -1,5 +1,5 @@
-#include "engine/input.h"
 #include "play_test.h"
+#include "engine/screen/input.h"
 
 #include "episodes/friendship/game2/football.h"
 

@@ -2,8 +2,8 @@
 // it at the very bottom. The camera falls with it.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/animator.h"
 #include "episodes/gravity/game1/pipes.h"
 #include "episodes/gravity/game1/road.h"
 #include "minigame/common_game_class.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
 
 namespace gravity::game1 {
@@ -11,7 +11,7 @@ namespace {
 
 const Registered<GravityGame1Mini2> kMini2("gravity.game1/GravityGame1Mini2");
 
-constexpr float kSlack = 10;  // degrees
+constexpr float kSlack = 10;   // degrees
 constexpr int kNotWalked = 3;  // points at the end of the way
 
 bool IsStraight(const SceneObject& piece) { return piece.name.find('m') != std::string::npos; }

@@ -1,9 +1,9 @@
 // The second task: the pipes under the ground are turned until the coin can roll through them.
 #pragma once
 
-#include "engine/input.h"
-#include "engine/path_shape.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/path_shape.h"
+#include "engine/screen/input.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/kit/idle_hint.h"

@@ -1,7 +1,7 @@
 #include "play_test.h"
 
-#include "engine/colliders.h"
-#include "engine/path_shape.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/path_shape.h"
 namespace gravity::game1 {
 namespace {
 using namespace minigame;

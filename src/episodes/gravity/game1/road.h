@@ -1,8 +1,8 @@
 // The first task: a coin rolls down a winding road. It goes on only where the finger leads it along the road.
 #pragma once
 
-#include "engine/input.h"
-#include "engine/path_shape.h"
+#include "engine/scene/path_shape.h"
+#include "engine/screen/input.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/kit/idle_hint.h"
@@ -31,11 +31,11 @@ class GravityGame1Mini1 : public Component {
   ClipPtr intro, finish;
   std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
 
-  int nextPosId = 1;         // the next point of the road, from which the finger may be near to...
-  int lookAhead_ = 10;       // ...so many
+  int nextPosId = 1;    // the next point of the road, from which the finger may be near to...
+  int lookAhead_ = 10;  // ...so many
   int finger_ = -1;
   bool isReturning_ = false, isGameEnded = false;
-  IdleHint patience_{5};     // then it rolls by itself
+  IdleHint patience_{5};  // then it rolls by itself
   Completion<> arrived_;
 };
 

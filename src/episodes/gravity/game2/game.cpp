@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/input.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/kit/any_of.h"
@@ -14,8 +14,8 @@ namespace {
 
 const Registered<GravityGame2> kGame("gravity.game2/GravityGame2");
 
-constexpr float kPlanetSpeed = 7;       // units a second
-constexpr float kCatches = 0.1f;        // half screen heights, from a gem to its slot
+constexpr float kPlanetSpeed = 7;  // units a second
+constexpr float kCatches = 0.1f;   // half screen heights, from a gem to its slot
 constexpr float kSecondsBetween = 2;
 
 // From any side of the screen to the opposite one, as parts of its width and height.

@@ -1,7 +1,7 @@
 // A little planet has lost its gems. It follows the finger, and catches them on its two turning rings.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/common_game_class.h"
 
 namespace gravity::game2 {
@@ -15,9 +15,9 @@ class GravityGame2 : public CommonGameClass {
   Task<> Introduction() override;
   void OnUpdate() override;
 
-  Ref<SceneObject> orbit;                // the planet with its rings
+  Ref<SceneObject> orbit;  // the planet with its rings
   Ref<SceneObject> smallCirle, bigCircle;
-  std::vector<Ref<SceneObject>> items;   // one gem of each kind, to be copied
+  std::vector<Ref<SceneObject>> items;  // one gem of each kind, to be copied
   std::vector<Ref<SceneObject>> slots;
   ClipPtr introAC, taskAC, outroAC, rightSoundEffect, appeareanceSoundEffect;
 
@@ -30,8 +30,8 @@ class GravityGame2 : public CommonGameClass {
 
   std::vector<Ref<SceneObject>> itemsActive;  // in flight
   std::vector<Ref<SceneObject>> emptySlots_;
-  int counter = 0;                            // gems so far
-  Vec2 movement;                              // where the planet goes
+  int counter = 0;  // gems so far
+  Vec2 movement;    // where the planet goes
   bool gameEnd = false;
 };
 

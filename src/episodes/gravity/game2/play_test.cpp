@@ -34,8 +34,7 @@ TEST_F(GravityGame2Test, ThePlanetCatchesItsGems) {
   for (int tries = 0; tries < 3000 && spoken.back() != "outro"; ++tries) {
     if (const auto gem = Flying())
       Move(finger, gem->Position().XY() - Slot(gem->name)->Position().XY() + Object("orbit").Position().XY(), 0.05f);
-    else
-      Wait(0.1f);
+    else Wait(0.1f);
     if (tries == 150) Picture("some");
   }
   Lift(finger);

@@ -1,6 +1,6 @@
 #include "episodes/halloween/game1/game.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace halloween::game1 {
@@ -25,7 +25,8 @@ Task<> GameController::NewGame() {
     one._item->finalScaleValue = one._slot->Scale().x;
     one._item->finalTransform = one._slot;
     one.SetupSlot();
-    one._item->actionWhenPlaced = {this, [=, this] { _items[i].OnItemFinalPositionReached(_items[i]._item->Object()); }};
+    one._item->actionWhenPlaced = {this,
+                                   [=, this] { _items[i].OnItemFinalPositionReached(_items[i]._item->Object()); }};
     items.push_back(one._item);
     slots.push_back(one._slot);
   }

@@ -1,7 +1,7 @@
 // A thing for the Halloween room: where it belongs, and what it does once it is there.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/draggable_element.h"
 
 namespace halloween::game1 {
@@ -15,7 +15,7 @@ class GameItem {
   void Fields(FieldList& f);
 
   void SetupSlot() { _item->slotObjects.push_back(_slot); }
-  void HighliteSlot();   // its place pulses while it is held
+  void HighliteSlot();  // its place pulses while it is held
   void StopHighlite();
   void DisableHighlite();  // it has come to its place
   void EnableShadow();

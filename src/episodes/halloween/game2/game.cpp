@@ -1,6 +1,6 @@
 #include "episodes/halloween/game2/game.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -9,7 +9,10 @@ namespace halloween::game2 {
 static const Registered<GameController> kGameController("halloween.game2/GameController");
 
 GameController::GameController() {
-  rules = {.takes = {1, Span::Inside}, .heldScale = 1, .heldOrder = 1000, .homeOrder = 50,
+  rules = {.takes = {1, Span::Inside},
+           .heldScale = 1,
+           .heldOrder = 1000,
+           .homeOrder = 50,
            .hand = {.appears = 0.5f, .moves = 1}};
   hint.repeat = 11;
 }

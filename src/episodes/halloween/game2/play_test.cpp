@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 #include "episodes/halloween/game2/game.h"
 
 namespace halloween::game2 {
@@ -107,7 +107,9 @@ TEST_F(HalloweenGame2Test, NoHintComesWhileAPieceIsHeld) {
 TEST_F(HalloweenGame2Test, NoPieceIsLeftHanging) {
   Begin();
   const auto pieces = WaitForPieces();
-  const auto isHome = [&](int i) { return pieces[static_cast<std::size_t>(i)]->Object().LocalPosition().XY().Length() < 0.01f; };
+  const auto isHome = [&](int i) {
+    return pieces[static_cast<std::size_t>(i)]->Object().LocalPosition().XY().Length() < 0.01f;
+  };
   const Vec2 nowhere{0, -4};
   int finger = Press(pieces[1]->Object());
   Move(finger, nowhere);

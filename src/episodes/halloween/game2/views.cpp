@@ -1,6 +1,6 @@
 #include "episodes/halloween/game2/views.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/kit/any_of.h"
@@ -136,9 +136,7 @@ void CharacterView::Fields(FieldList& f) {
   f("_idleAnimation", _idleAnimation)("_bubbleSceneObject", _bubbleSceneObject)("_bubbleObjects", _bubbleObjects);
   f("_sounds", _sounds);
 }
-void ItemView::Fields(FieldList& f) {
-  f("_innerItems", _innerItems);
-}
+void ItemView::Fields(FieldList& f) { f("_innerItems", _innerItems); }
 void ShelfView::Fields(FieldList& f) {
   f("_shelfItems", _shelfItems)("_shelfItemParents", _shelfItemParents)("_sounds", _sounds);
 }

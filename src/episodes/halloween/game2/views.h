@@ -2,12 +2,12 @@
 // them.
 #pragma once
 
-#include "engine/audio.h"
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
+#include "engine/screen/figure_actor.h"
 
 namespace halloween::game2 {
 using namespace engine;
@@ -25,9 +25,9 @@ class CharacterView : public Component {
   void OnStart() override;
   void OnClick(Pointer&) override { PlayTapAnimation(); }
 
-  void EnableBubbleAnimation(int iteration, bool enable);  // what is wished for
+  void EnableBubbleAnimation(int iteration, bool enable);         // what is wished for
   Vec2 CurrentIterationSlotPosition(int currentIteration) const;  // where it belongs
-  void ShowSkinAsync(int currentIteration);  // wears it, too
+  void ShowSkinAsync(int currentIteration);                       // wears it, too
 
   void PlayRightAnimation();
   void PlayWrongAnimation();

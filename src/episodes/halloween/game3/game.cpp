@@ -1,7 +1,7 @@
 #include "episodes/halloween/game3/game.h"
 
-#include "engine/figure_actor.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/draggable_pieces.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -90,7 +90,8 @@ Task<> GameController::FinishGame() {
 void GameController::StartHint() { _hintManager->ChooseToShowDragHint(Current()->Items); }
 
 void GameController::PlayAppearSound(std::size_t index) {
-  if (index < _gameAudio->ItemAppear.size() && _gameAudio->ItemAppear[index]) PlaySoundEffect(_gameAudio->ItemAppear[index]);
+  if (index < _gameAudio->ItemAppear.size() && _gameAudio->ItemAppear[index])
+    PlaySoundEffect(_gameAudio->ItemAppear[index]);
 }
 
 // ---- its treats

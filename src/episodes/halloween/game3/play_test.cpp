@@ -19,7 +19,8 @@ class HalloweenGame3Test : public PlayTest {
     WaitUntil([&] {
       for (const auto& one : Object("treats").GetBelow<Iteration>())
         if (std::ranges::all_of(one->Items, [&](const auto& item) {
-              return !item->IsInstalled() && item->Object().Position().y == one->_centerY && item->Object().Scale().x == 1;
+              return !item->IsInstalled() && item->Object().Position().y == one->_centerY &&
+                     item->Object().Scale().x == 1;
             }))
           round = one;
       return round && !Get<DragAndDropHandler>("treats").isTouchBlocked;

@@ -29,7 +29,7 @@ class ImaginationGame1 : public DragToPlace<CommonGameClass> {
   Ref<ImaginationGame1Shelf> _shelfController;
   Ref<ImaginationGame1SheetController> _sheetController;
   Ref<ImaginationGame1FinishSheet> _imaginationGame1FinishSheet;
-  Ref<Sprite> _nullSheet;  // the paper below the sheet
+  Ref<Sprite> _nullSheet;                                          // the paper below the sheet
   std::vector<Ref<SceneObject>> _iterationItems, _iterationSlots;  // one group an iteration
   std::array<Ref<ImaginationGame1RigController>, kIterations> rigs;
   ClipPtr _intro, _outro;

@@ -3,9 +3,9 @@
 
 #include <array>
 
-#include "engine/audio.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/imagination/game1/shelf.h"
 
 namespace imagination::game1 {

@@ -3,9 +3,9 @@
 
 #include <array>
 
-#include "engine/audio.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
 #include "minigame/kit/home.h"
 
 namespace imagination::game1 {
@@ -19,7 +19,7 @@ class ImaginationGame1Item : public Component {
   void OnCreated() override;  // unseen until it appears
 
   Tween AppearItemInShelf();
-  void ApplySlotRotationAndScale();                 // as large as in the picture
+  void ApplySlotRotationAndScale();  // as large as in the picture
   void ApplyShelfRotationAndScale(float homeAngle);
   bool HasAppeared() const { return hasAppeared_; }
 

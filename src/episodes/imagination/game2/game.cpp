@@ -1,7 +1,7 @@
 #include "episodes/imagination/game2/game.h"
 
-#include "engine/log.h"
-#include "engine/sprite.h"
+#include "engine/base/log.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/kit/steps.h"
 

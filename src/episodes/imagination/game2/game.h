@@ -1,7 +1,7 @@
 // Tulma looks at the clouds, and each looks like an animal. First the animals find their clouds, then their favourite food.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 

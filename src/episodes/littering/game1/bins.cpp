@@ -1,6 +1,6 @@
 #include "episodes/littering/game1/bins.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "episodes/littering/game1/environment.h"
 #include "minigame/kit/steps.h"
 #include "toolkit/device/screen_utils.h"

@@ -1,7 +1,7 @@
 // The first task: litter drops into view, and each piece belongs into the bin that shows it.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace littering::game1 {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "episodes/littering/game1/environment.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"

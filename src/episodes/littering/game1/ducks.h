@@ -1,7 +1,7 @@
 // The third task: four steps are put in order, so that three little ducks can hop up to their mother.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace littering::game1 {

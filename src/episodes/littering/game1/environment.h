@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 

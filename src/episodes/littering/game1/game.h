@@ -4,7 +4,7 @@
 // one to the next Pexo walks along, and the camera with him (environment.h).
 #pragma once
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "episodes/littering/game1/bins.h"
 #include "episodes/littering/game1/ducks.h"
 #include "episodes/littering/game1/environment.h"

@@ -1,6 +1,6 @@
 #include "episodes/littering/game1/paths.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/kit/fade_all.h"
@@ -54,9 +54,7 @@ void LitteringGame1Mini2::Dragged() {
   hint.Restart();
 }
 
-void LitteringGame1Mini2::FadeTracing(float alpha, float seconds) {
-  FadeAll(Object(), alpha, seconds);
-}
+void LitteringGame1Mini2::FadeTracing(float alpha, float seconds) { FadeAll(Object(), alpha, seconds); }
 
 void LitteringGame1Mini2Controller::Fields(FieldList& f) {
   f("rounds", rounds)("intros", intros)("task", task)("outros", outros);

@@ -62,10 +62,9 @@ TEST_F(LitteringGame1Test, TheParkIsTidiedUp) {
   WaitUntil([&] { return finished == 1; });
   Picture("party");
   std::erase(spoken, "ducks-intro-2");  // how much of the story is heard depends on how quick the child is
-  EXPECT_EQ(spoken, (Names{"intro", "bins-intro", "bins-task", "bins-outro",
-                           "paths-intro-1", "paths-task", "paths-outro-1",
-                           "paths-intro-2", "paths-task", "paths-outro-2",
-                           "ducks-intro", "outro"})) << "a quick child hears no more of the task";
+  EXPECT_EQ(spoken, (Names{"intro", "bins-intro", "bins-task", "bins-outro", "paths-intro-1", "paths-task",
+                           "paths-outro-1", "paths-intro-2", "paths-task", "paths-outro-2", "ducks-intro", "outro"}))
+      << "a quick child hears no more of the task";
 }
 
 TEST_F(LitteringGame1Test, InGermanToo) {

@@ -2,7 +2,7 @@
 // child taps it.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/tap_to_answer.h"
 

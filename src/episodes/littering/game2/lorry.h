@@ -1,7 +1,7 @@
 // The second task: a lorry stands ready, and the litter is loaded. Each piece has its own spot.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace littering::game2 {

@@ -1,7 +1,7 @@
-#include "engine/input.h"
 #include "play_test.h"
+#include "engine/screen/input.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/littering/game2/game.h"
 
 namespace littering::game2 {

@@ -2,7 +2,7 @@
 // the air, and down into the basket (road.h).
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/littering/game3/road.h"
 #include "minigame/common_game_class.h"
 

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/littering/game3/game.h"
 
 namespace littering::game3 {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/home.h"

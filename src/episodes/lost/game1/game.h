@@ -2,7 +2,7 @@
 // the pairs until that one is left. Three rounds with five, seven and nine things.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/lost/game1/item.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
@@ -58,7 +58,7 @@ class LostGame1 : public CommonGameClass {
   Task<> HandleGameCompleted();
   void ShowHint();
 
-  Item _checkedItem;  // the first one of a pair
+  Item _checkedItem;                  // the first one of a pair
   std::size_t _currentIteration = 0;  // from 1 on
 };
 

@@ -1,8 +1,8 @@
 // A lost thing in the bushes. It lies a little askew, and no two are quite the same size.
 #pragma once
 
-#include "engine/sprite.h"
-#include "engine/world.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/world.h"
 
 namespace lost::game1 {
 using namespace engine;

@@ -62,8 +62,8 @@ TEST_F(LostGame1Test, TheOddThingOfEachRoundIsFound) {
   WaitForLine("outro");
   Picture("end");
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"intro", "task-1", "wrong-1", "found-1", "task-2", "found-2", "task-3", "found-3",
-                           "outro"}));
+  EXPECT_EQ(spoken,
+            (Names{"intro", "task-1", "wrong-1", "found-1", "task-2", "found-2", "task-3", "found-3", "outro"}));
 }
 
 TEST_F(LostGame1Test, AnIdleChildIsShownAPairAndWhatWasFoundStaysOnTheShelf) {

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace lost::game2 {
 using namespace engine;
@@ -24,7 +24,7 @@ class LostGame2Cell : public Component {
   Tween Turn(int degrees);
   bool StandsRight() const;
 
-  Ref<Sprite> RoadSprite;                   // inactive until the road is shown
+  Ref<Sprite> RoadSprite;  // inactive until the road is shown
   game2::PlaceInPath PlaceInPath = PlaceInPath::UpCell;
   TypeOfCell CellType = TypeOfCell::right;  // of the road in it
   int RoadRotation = 0;                     // its angle when it is right

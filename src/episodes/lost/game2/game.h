@@ -2,8 +2,8 @@
 // again, the three friends hop on, until they are with him.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/input.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/input.h"
 #include "episodes/lost/game2/path.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "minigame/kit/any_of.h"
 
 namespace lost::game2 {
@@ -51,8 +51,10 @@ TypeOfCell LostGame2GeneratePath::RandomCellType(TypeOfCell lastCell, const Lost
 
 int LostGame2GeneratePath::NextIndex(TypeOfCell cell) {
   switch (cell) {
-    case up: case rightUp: return -1;
-    case down: case rightDown: return 1;
+    case up:
+    case rightUp: return -1;
+    case down:
+    case rightDown: return 1;
     default: return 0;
   }
 }

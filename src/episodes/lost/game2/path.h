@@ -15,8 +15,8 @@ class LostGame2GeneratePath {
  public:
   explicit LostGame2GeneratePath(std::vector<CellList> rowList) : _rowList(std::move(rowList)) {}
 
-  void StartSettings();      // what each cell may hold
-  CellList GeneratePath();   // the cells of the road, in the order of travel
+  void StartSettings();     // what each cell may hold
+  CellList GeneratePath();  // the cells of the road, in the order of travel
 
   static TypeOfCell RandomCellType(TypeOfCell lastCell, const LostGame2Cell& currentCell);
   static int NextIndex(TypeOfCell cell);  // rows that it goes down

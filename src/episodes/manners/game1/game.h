@@ -2,7 +2,7 @@
 // place.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/steps.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
 
@@ -17,10 +17,7 @@ constexpr float kAboveScreen = 7;
 }  // namespace
 
 MannersGame2::MannersGame2() {
-  rules = {.takes = {1, Span::Overlap},
-           .heldOrder = 200,
-           .homeOrder = 10,
-           .home = {.speed = {15, Span::Unit}}};
+  rules = {.takes = {1, Span::Overlap}, .heldOrder = 200, .homeOrder = 10, .home = {.speed = {15, Span::Unit}}};
 }
 
 void MannersGame2::StartGame() {

@@ -1,7 +1,7 @@
 // Tulma is ill, and a basket is packed for her. Of three things that come each time, one is good to eat.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/steps.h"
 

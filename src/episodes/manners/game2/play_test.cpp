@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/manners/game2/game.h"
 
 namespace manners::game2 {

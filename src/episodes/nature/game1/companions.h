@@ -3,10 +3,10 @@
 
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
-#include "engine/tweens.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tweens.h"
+#include "engine/screen/figure_actor.h"
 
 namespace nature::game1 {
 using namespace engine;

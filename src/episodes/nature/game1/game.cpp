@@ -1,8 +1,8 @@
 #include "episodes/nature/game1/game.h"
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/input.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace nature::game1 {

@@ -43,7 +43,7 @@ class NatureGame1 : public CommonGameClass {
   void PlayPauseAllAnimations(bool play);
 
   bool _isTouchEnable = false;
-  double wrongVoiceAt_ = 0;  // from when on a wrong tap is spoken about again
+  double wrongVoiceAt_ = 0;   // from when on a wrong tap is spoken about again
   int _currentIteration = 0;  // from 1
 };
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/canvas_items.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/canvas_items.h"
 #include "episodes/nature/game1/game.h"
 
 namespace nature::game1 {

@@ -3,8 +3,8 @@
 //   co_await book->Turn(page);
 #pragma once
 
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace nature::game2 {
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "episodes/nature/game2/book.h"
 #include "episodes/nature/game2/shelf.h"
 #include "minigame/hint_controller.h"

@@ -32,7 +32,7 @@ class NatureGame2 : public DragToPlace<CommonGameClass> {
   Ref<SceneObject> Page() const { return _pageList.at(_currentIteration - 1); }
 
   Ref<Book> _book;
-  Ref<SceneObject> _purposeOnPage;  // the middle of the shadow
+  Ref<SceneObject> _purposeOnPage;          // the middle of the shadow
   std::vector<Ref<SceneObject>> _pageList;  // each with "place", the shadow, and "full", the picture
   Ref<NatureGame2Shelf> _shelf;
   ClipPtr _intro, _outro, _task, _getObject, _page;

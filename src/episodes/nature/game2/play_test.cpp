@@ -48,7 +48,8 @@ TEST_F(NatureGame2Test, EveryStickerFindsItsPage) {
     Lift(finger);
     WaitUntil([&] { return Asked().empty(); }, 2);
     if (page == 4) Picture("d-full");
-    if (page == 4) WaitUntil([&] { return Object("book/leaf").CardTurn() > 35; }), Picture("e-turn"), Wait(0.5f), Picture("f-turn");
+    if (page == 4)
+      WaitUntil([&] { return Object("book/leaf").CardTurn() > 35; }), Picture("e-turn"), Wait(0.5f), Picture("f-turn");
   }
   EXPECT_EQ(finished, 0);
   WaitForLine("outro");

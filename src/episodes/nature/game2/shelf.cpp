@@ -1,6 +1,6 @@
 #include "episodes/nature/game2/shelf.h"
 
-#include "engine/tweens.h"
+#include "engine/scene/tweens.h"
 #include "minigame/game_audio_manager.h"
 
 namespace nature::game2 {

@@ -1,9 +1,9 @@
 // The shelf of stickers. Three of them rise onto it, the one that is needed and two others, and fly off after the round.
 #pragma once
 
-#include "engine/audio.h"
-#include "engine/tasks.h"
-#include "engine/world.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/tasks.h"
+#include "engine/scene/world.h"
 
 namespace nature::game2 {
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 
@@ -16,13 +16,11 @@ enum Line { LostKey, LeadHim, FirstGate, SecondPath, SecondGate, ThirdPath, Ther
 
 constexpr float kFirstPan = 18, kPan = 9;  // units from one stretch to the next
 constexpr float kFirstSeconds = 3;
-constexpr float kNear = 0.9f;              // from the end of a path
+constexpr float kNear = 0.9f;  // from the end of a path
 
 }  // namespace
 
-void ZumelGame1Controller::StartGame() {
-  _ball->SetScale(0);
-}
+void ZumelGame1Controller::StartGame() { _ball->SetScale(0); }
 
 Task<> ZumelGame1Controller::Introduction() {
   PlaySoundEffect(_shortSound);

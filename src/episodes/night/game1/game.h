@@ -2,7 +2,7 @@
 // roads. Between two of them stands a round gate that turns and lets him through.
 #pragma once
 
-#include "engine/path_shape.h"
+#include "engine/scene/path_shape.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/walker.h"
 
@@ -23,7 +23,7 @@ class ZumelGame1Controller : public WalkingGame {
   void OnDrag(Pointer& finger) override;
   void OnPointerUp(Pointer&) override;
 
-  bool isOpen = false;  // the child may lead him
+  bool isOpen = false;                  // the child may lead him
   std::vector<Ref<SceneObject>> paths;  // each has a child "finish" at its end; only the one of now is active
 
  private:

@@ -35,9 +35,12 @@ void ZumelGame2Candle::LightRoom() {
 void ZumelGame2Candle::BlewCandles() {
   ScaleTo(_mask, 0, 1);
   FadeTo(_candle, 1, 1).Ease(Ease::InSine);
-  Sequence().Pause(1).Add(FadeTo(_maskShadow, 1, 1)).Call([this] { _fireSmall->SetActive(true); }).Pause(1).Call([this] {
-    _boxCollider->SetOn(true);
-  });
+  Sequence()
+      .Pause(1)
+      .Add(FadeTo(_maskShadow, 1, 1))
+      .Call([this] { _fireSmall->SetActive(true); })
+      .Pause(1)
+      .Call([this] { _boxCollider->SetOn(true); });
 }
 
 void ZumelGame2Candle::FadeLight(float alpha) {

@@ -1,8 +1,8 @@
 // A candle in a dark room. Lit, it makes a hole in the darkness.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/sprite.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/extensions.h"
 
 namespace night::game2 {
@@ -22,8 +22,8 @@ class ZumelGame2Candle : public Component {
 
   Ref<SceneObject> _fireSmall, _fireBig;  // it grows on the wick; it burns
   Ref<Sprite> _candle, _fire, _glow;      // `_fire`: the small one's picture
-  Ref<SceneObject> _mask;    // the hole
-  Ref<Sprite> _maskShadow;   // the darkness
+  Ref<SceneObject> _mask;                 // the hole
+  Ref<Sprite> _maskShadow;                // the darkness
   Ref<BoxCollider> _boxCollider;
   Tween _activAnim;
 };

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/collage.h"
+#include "engine/pictures/collage.h"
 #include "minigame/actions_utils.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/hint_controller.h"
@@ -20,7 +20,7 @@ constexpr int kTrack = 1;
 constexpr float kAtRest = 0.6f;  // the size of a piece that waits
 constexpr Vec2 kPuzzleSize{258, 220};
 constexpr Vec2 kBesideHero{0.7f, 0.35f};  // from the middle, so that he hides nothing of the whole map
-constexpr float kHalfPlace = 2.58f;  // from the middle of the whole map to that of its halves
+constexpr float kHalfPlace = 2.58f;       // from the middle of the whole map to that of its halves
 
 }  // namespace
 

@@ -2,7 +2,7 @@
 // After that it all begins again, for the other half.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/night/game2/candle.h"
 #include "minigame/kit/drag_to_place.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"

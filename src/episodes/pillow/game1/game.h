@@ -2,7 +2,7 @@
 // place, so that each fort is the child's own.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/pillow/game1/piece.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"

@@ -17,9 +17,7 @@ constexpr int kFallingOrder = 60;
 
 // ---- a piece
 
-void PillowGame1Collider::Fields(FieldList& f) {
-  f("expanded", expanded_)("back", back)("left", left)("right", right);
-}
+void PillowGame1Collider::Fields(FieldList& f) { f("expanded", expanded_)("back", back)("left", left)("right", right); }
 
 void PillowGame1Collider::OnCreated() {
   if (expanded_) expanded_->SetAlpha(0);

@@ -1,9 +1,9 @@
 // What the fort is built of, and the places where it can go.
 #pragma once
 
-#include "engine/colliders.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/tasks.h"
 
 namespace pillow::game1 {
 using namespace engine;
@@ -20,7 +20,7 @@ class PillowGame1Collider : public Component {
   void OnUpdate() override;
 
   void SetSkin(PictureRef picture, Colour colour);
-  void Take();                                     // falls no more, and has its small form
+  void Take();  // falls no more, and has its small form
   void Drop(bool findsItsPlace);
   void Put(Ref<PillowGame1Highlight> place);
   PictureRef LookAt(const std::string& place) const;  // a blanket spreads out where it lies: its picture there
@@ -31,7 +31,7 @@ class PillowGame1Collider : public Component {
   Task<> TimeDrag();
   void Spread(PictureRef form);  // none: small again
 
-  Ref<Sprite> expanded_;     // none: it always looks the same
+  Ref<Sprite> expanded_;  // none: it always looks the same
   PictureRef back, left, right;
   bool findsItsPlace_ = false;
 };

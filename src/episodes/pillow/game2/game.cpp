@@ -16,10 +16,7 @@ constexpr int kWrongUntilTask = 3;
 }  // namespace
 
 PillowGame2GameController::PillowGame2GameController() {
-  rules = {.takes = {1, Span::Overlap},
-           .heldOrder = 200,
-           .homeOrder = 5,
-           .home = {.speed = {15, Span::Unit}}};
+  rules = {.takes = {1, Span::Overlap}, .heldOrder = 200, .homeOrder = 5, .home = {.speed = {15, Span::Unit}}};
   hint.period = 10;
 }
 

@@ -2,8 +2,8 @@
 // brings the ones that keep him warm and dry.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/steps.h"

@@ -2,8 +2,8 @@
 // shapes, and then the two of them have what was made. At the end they fall asleep, and the light goes out.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 

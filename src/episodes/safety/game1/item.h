@@ -1,7 +1,7 @@
 // Something hot or something cold, with a place of its own in the area where it belongs.
 #pragma once
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/game_audio_manager.h"
 
 namespace safety::game1 {
@@ -19,11 +19,11 @@ class SafetyGame1Item : public Component {
   Ref<SceneObject> PositionInPlayAreasSlot;
   Ref<Actor> ItemRig;
   bool _isHotItem = false;
-  bool _isIntalled = false;               // it lies in its place
-  bool _isPlayingAnimationNow = false;    // a tap is answered no sooner than after the pause
+  bool _isIntalled = false;             // it lies in its place
+  bool _isPlayingAnimationNow = false;  // a tap is answered no sooner than after the pause
   float _pause = 1;
   float _startScale = 1, _finishScale = 1;  // on the shelf, and in the last row
-  int _sortLayer = 5;                     // its order once it lies in its place
+  int _sortLayer = 5;                       // its order once it lies in its place
 
  private:
   ClipPtr _audioTrack;

@@ -1,6 +1,6 @@
 #include "episodes/safety/game2/game.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/steps.h"
@@ -11,7 +11,7 @@ namespace {
 const Registered<SafetyGame2> kGame("safety.game2/SafetyGame2");
 
 constexpr int kTrack = 1;
-constexpr float kFaint = 0.3f;          // the bandage that is still to come
+constexpr float kFaint = 0.3f;           // the bandage that is still to come
 constexpr float kSecondsOfAStep = 1.5f;  // at least, from one turn of the bandage to the next
 
 }  // namespace
@@ -167,10 +167,8 @@ Task<> SafetyGame2::Finish() {
 }
 
 void SafetyGame2::ShowHint() {
-  if (_currentIteration == 1)
-    HintController::ShowHintInOnePoinWitoutMoving(_coldValve->Position());
-  else if (!Held())
-    HintController::ShowHint(_bandage, slots.front(), 0.35f, 0.5f);
+  if (_currentIteration == 1) HintController::ShowHintInOnePoinWitoutMoving(_coldValve->Position());
+  else if (!Held()) HintController::ShowHint(_bandage, slots.front(), 0.35f, 0.5f);
 }
 
 }  // namespace safety::game2

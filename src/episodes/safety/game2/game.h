@@ -1,8 +1,8 @@
 // Pexo has touched something hot. First cold water runs over his hand, then it gets a bandage.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace safety::game2 {

@@ -1,7 +1,7 @@
 // The scout packs his backpack: everything has its own place in it, and is called by its name.
 #pragma once
 
-#include "engine/animator.h"
+#include "engine/screen/animator.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 

@@ -1,8 +1,8 @@
 // Logs and a goat stand in the scout's way. Who is tapped goes aside.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/figure_actor.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"
 

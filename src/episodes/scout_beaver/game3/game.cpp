@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/input.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
+#include "engine/screen/input.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
@@ -114,7 +114,7 @@ void AdditionPicture::OnPointerDown(Pointer& finger) {
   hint.Stop();
   PlaySoundEffect(_commonGameSounds->GetSoundEffect);
   activeObject_ = Copy(source, Object());
-  SetColliderEnabled(activeObject_, false);  // nothing is taken from what was taken
+  SetColliderEnabled(activeObject_, false);                            // nothing is taken from what was taken
   for (const auto& child : activeObject_->Children()) Destroy(child);  // its plate stays behind
   finger_ = finger.id;
   activeObject_->Get<Sprite>()->order = 100;
@@ -168,8 +168,7 @@ Task<> AdditionPicture::ActionOnInstall(Ref<SceneObject> thing) {
   });
   if (std::ranges::all_of(groups_, [](const Group& one) { return one.free == 0; }))
     co_await ActionOnAllObjectsInstalled();
-  else
-    ChooseToShowHint();
+  else ChooseToShowHint();
 }
 
 void AdditionPicture::ChooseToShowHint() {

@@ -1,8 +1,8 @@
 // Two pictures of an addition. The child brings as many things to each side as there are places, and then the sum appears.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/animator.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/idle_hint.h"

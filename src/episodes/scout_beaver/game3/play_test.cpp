@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace scout_beaver::game3 {
 namespace {
@@ -46,7 +46,8 @@ TEST_F(ScoutBeaverGame3Test, TwoSumsAreFilled) {
   Bring("game-2", "red-apple", 3);
   Bring("game-2", "pear", 2);
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"intro", "three-look", "three-task", "three-done", "three-sum", "five-look", "five-task", "five-done", "five-sum"}));
+  EXPECT_EQ(spoken, (Names{"intro", "three-look", "three-task", "three-done", "three-sum", "five-look", "five-task",
+                           "five-done", "five-sum"}));
   EXPECT_EQ(started, 1);
 }
 

@@ -1,6 +1,6 @@
 #include "episodes/scout_beaver/game4/game.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace scout_beaver::game4 {

@@ -117,7 +117,9 @@ Task<> ScoutBeaverGame4Mini1::Finish() {
 }
 
 void ScoutBeaverGame4Mini1::StartHint() {
-  hint.Start([this] { HintController::ShowHint(draggableObject->Position(), Vec3(InWorld().Vertices().back(), 0), 0.35f, 1.5f); });
+  hint.Start([this] {
+    HintController::ShowHint(draggableObject->Position(), Vec3(InWorld().Vertices().back(), 0), 0.35f, 1.5f);
+  });
 }
 
 }  // namespace scout_beaver::game4

@@ -3,11 +3,11 @@
 
 #include <vector>
 
-#include "engine/audio.h"
-#include "engine/input.h"
-#include "engine/paths.h"
-#include "engine/sprite.h"
-#include "engine/tasks.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/scene/paths.h"
+#include "engine/scene/tasks.h"
+#include "engine/screen/input.h"
 #include "minigame/kit/idle_hint.h"
 #include "minigame/kit/path_tracing.h"
 
@@ -16,10 +16,10 @@ using namespace minigame;
 
 struct Cut {
   void Fields(FieldList& f) { f("path", path)("arrows", arrows)("crack", crack)("piece", piece)("final", final); }
-  std::vector<PathAnchor> path;            // of the saw, in the world, from the top down
-  std::vector<Ref<Sprite>> arrows;         // show the way
-  Ref<Sprite> crack;                       // what is left behind the saw
-  Ref<SceneObject> piece, final;           // what comes off, and how it lies then
+  std::vector<PathAnchor> path;     // of the saw, in the world, from the top down
+  std::vector<Ref<Sprite>> arrows;  // show the way
+  Ref<Sprite> crack;                // what is left behind the saw
+  Ref<SceneObject> piece, final;    // what comes off, and how it lies then
 };
 
 class ScoutBeaverGame4Mini1 : public PathTracing {  // of the saw

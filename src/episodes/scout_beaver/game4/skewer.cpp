@@ -22,7 +22,8 @@ ScoutBeaverGame4Mini2::ScoutBeaverGame4Mini2() {
 
 void ScoutBeaverGame4Mini2::Fields(FieldList& f) {
   f("objects", pieces)("slots", slots)("shelf", shelf)("stick", stick)("_gameController", _gameController);
-  f("_time", hint.period)("shelfAppearSound", shelfAppearSound)("roundIntro", roundIntro)("roundOutro", roundOutro)("roundTask", roundTask);
+  f("_time", hint.period)("shelfAppearSound", shelfAppearSound)("roundIntro", roundIntro)("roundOutro", roundOutro)(
+      "roundTask", roundTask);
 }
 
 void ScoutBeaverGame4Mini2::OnStart() {

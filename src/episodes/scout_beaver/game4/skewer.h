@@ -1,7 +1,7 @@
 // A shelf comes in with vegetables, and each goes to its place on a stick.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/scout_beaver/game4/game.h"
 #include "minigame/kit/drag_to_place.h"
 

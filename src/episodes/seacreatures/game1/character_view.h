@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/colliders.h"
-#include "engine/figure_actor.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/game_audio_manager.h"
 
 namespace seacreatures::game1 {

@@ -1,6 +1,6 @@
 #include "episodes/seacreatures/game1/iteration_controller.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 
 namespace seacreatures::game1 {
 

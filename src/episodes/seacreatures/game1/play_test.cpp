@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 #include "episodes/seacreatures/game1/game.h"
 
 namespace seacreatures::game1 {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/figure_actor.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/game_audio_manager.h"
 
 namespace seacreatures::game2 {

@@ -126,7 +126,8 @@ Task<> SharingGameController::ShowFinishItem() {
   isOpen = false;
   _finishItem->Object().SetActive(true);
   FadeTo(_finishItem, 1, 0.3f);
-  MoveTo(_finishItem->Object(), {_finishItem->Object().Position().x, _finishPositionForItems.back()->Position().y}, 0.5f);
+  MoveTo(_finishItem->Object(), {_finishItem->Object().Position().x, _finishPositionForItems.back()->Position().y},
+         0.5f);
 
   co_await Seconds(0.5f);
   PlaySoundEffect(_audioManager->_finalSound);

@@ -1,8 +1,8 @@
 // A sandwich for a friend. Bubbles show what comes next, the child taps it, and layer by layer the sandwich grows.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/sharing/audio_manager_new.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/tap_to_answer.h"
@@ -23,10 +23,11 @@ class SharingGameController : public TapToAnswer<CommonGameClass> {
 
   Ref<AudioManagerNew> _audioManager;
   Ref<Actor> rig;
-  std::vector<Ref<SceneObject>> _bubblesList;           // they open from the first to the last
-  std::vector<Ref<Sprite>> _hintList;                   // what is asked in each round. Its name contains the food's
+  std::vector<Ref<SceneObject>> _bubblesList;            // they open from the first to the last
+  std::vector<Ref<Sprite>> _hintList;                    // what is asked in each round. Its name contains the food's
   std::vector<Ref<SceneObject>> _startPositionForItems;  // a food flies here, and turns and grows as this is...
-  std::vector<Ref<SceneObject>> _finishPositionForItems;  // ...and comes down to this height. The last is the last piece's
+  std::vector<Ref<SceneObject>>
+      _finishPositionForItems;  // ...and comes down to this height. The last is the last piece's
   Ref<Sprite> _finishItem;
   std::vector<Ref<SceneObject>> _wrongCollider;  // what lies on the plate after each round is no answer any more
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/input.h"
+#include "engine/screen/input.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 
@@ -89,7 +89,8 @@ void SharingGame2::ColorImage(Ref<SceneObject> image) {
   TintTo(image->Get<Sprite>(), colour, 0.3f);
   if (std::ranges::any_of(imagesLeft_, [&](const auto& other) { return Same(Wanted(other), _selectedColor); })) return;
 
-  const auto paint = *std::ranges::find_if(paints_, [&](const auto& one) { return Same(ColourOf(one), _selectedColor); });
+  const auto paint =
+      *std::ranges::find_if(paints_, [&](const auto& one) { return Same(ColourOf(one), _selectedColor); });
   std::erase(paints_, paint);  // used up
   FadeTo(paint->Get<Sprite>(), 0, 0.25f);
   paint->Child("highlight")->SetActive(false);

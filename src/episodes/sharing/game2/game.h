@@ -1,7 +1,7 @@
 // A picture is coloured part by part: a dot shows which colour each part would like.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/sharing/audio_manager_new.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"
@@ -32,7 +32,7 @@ class SharingGame2 : public CommonGameClass {
   void ShowHint();
 
   Once isDone_;
-  Colour _selectedColor{0, 0, 0, 0};  // none yet
+  Colour _selectedColor{0, 0, 0, 0};                   // none yet
   std::vector<Ref<SceneObject>> paints_, imagesLeft_;  // still to be used, still white
 };
 

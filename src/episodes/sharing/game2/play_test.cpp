@@ -1,7 +1,7 @@
 #include "play_test.h"
 
-#include "engine/camera.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
 
 namespace sharing::game2 {
 namespace {

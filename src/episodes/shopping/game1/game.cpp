@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/scene/camera.h"
 #include "minigame/multi_touch_manager.h"
 #include "toolkit/device/screen_utils.h"
 

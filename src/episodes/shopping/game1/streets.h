@@ -2,7 +2,7 @@
 // bumps into them.
 #pragma once
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "minigame/kit/walker.h"
 
 namespace shopping::game1 {

@@ -1,7 +1,7 @@
 #include "episodes/thunder/game1/host.h"
 
-#include "engine/animator.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/animator.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/fade_all.h"
 #include "minigame/kit/pulse.h"

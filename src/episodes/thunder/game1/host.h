@@ -2,8 +2,8 @@
 // for their book.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 
 namespace thunder::game1 {
@@ -17,14 +17,14 @@ class ThunderGame1 : public CommonGameClass {
 
   void SetRigsAnimation(const std::string& animationName, bool loop);  // of all friends
   void Carry(Ref<SceneObject> thing);  // the friends take it along, as far as their leaf
-  void OnMiniGameEnd();  // every task calls it when it is solved
+  void OnMiniGameEnd();                // every task calls it when it is solved
 
  private:
   struct Stage {  // one screen
     void Fields(FieldList& f);
-    WiredEvent<> start;        // its task becomes playable
-    Ref<SceneObject> leaf;     // in its bubble
-    Ref<SceneObject> book;     // with that leaf; its animator knows "BookAnimationIn"
+    WiredEvent<> start;     // its task becomes playable
+    Ref<SceneObject> leaf;  // in its bubble
+    Ref<SceneObject> book;  // with that leaf; its animator knows "BookAnimationIn"
     ClipPtr intro, task, outro, leafVoice;
   };
   Task<> PlayVoices();

@@ -1,6 +1,6 @@
 // The tasks of the three screens. In all of them things are pulled to their places, and the friends are sad about a wrong
 // one.
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/thunder/game1/host.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/drag_to_place.h"

@@ -15,8 +15,12 @@ namespace {
 class ThunderGame2Mini1 : public DragToPlace<> {
  public:
   ThunderGame2Mini1() {
-    rules = {.snaps = {0.15f, Span::HalfScreen}, .takes = {0.3f, Span::HalfScreen},
-             .winner = Winner::Wrong, .heldScale = 1, .homeOrder = 25, .placedOrder = 10,
+    rules = {.snaps = {0.15f, Span::HalfScreen},
+             .takes = {0.3f, Span::HalfScreen},
+             .winner = Winner::Wrong,
+             .heldScale = 1,
+             .homeOrder = 25,
+             .placedOrder = 10,
              .hand = {.anyPiece = true, .appears = 0.5f, .moves = 1}};
   }
   void Fields(FieldList& f) override {

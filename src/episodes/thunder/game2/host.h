@@ -1,8 +1,8 @@
 // Two friends dress for a thunderstorm, and then each of them walks home through it.
 #pragma once
 
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 

@@ -50,7 +50,8 @@ const Registered<ThunderGame2Mini2> kStage("thunder.game2/ThunderGame2Mini2");
 void ThunderGame2Mini2::OnStart() {
   isOpen = false;
   rig->Play(mainAnimationTrack, "idle", kLoop);
-  for (const char* garment : {"helmet", "body", "boots"}) rig->Play(TrackOf(garment), std::string(garment) + "_in", kLoop);
+  for (const char* garment : {"helmet", "body", "boots"})
+    rig->Play(TrackOf(garment), std::string(garment) + "_in", kLoop);
   rig->onEvent.Add(this, &ThunderGame2Mini2::OnUserDefinedEvent);
   rig->Object().SetPosition(InWorld().Vertex(0));
   thunder_ = Run(AnimateClouds());

@@ -1,6 +1,6 @@
 #include "episodes/time/game2/arrow.h"
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace sport_time::game2 {
 

@@ -1,7 +1,7 @@
 // The arrow over the ball. It swings to and fro, and how it stands when the child taps decides the kick.
 #pragma once
 
-#include "engine/tweens.h"
+#include "engine/scene/tweens.h"
 
 namespace sport_time::game2 {
 using namespace engine;
@@ -13,7 +13,10 @@ class TimeGame2Arrow {
   TimeGame2Arrow() = default;
   // The ends of its way and a place between them, in degrees. The minimum is the left one and so the larger.
   TimeGame2Arrow(Ref<SceneObject> arrow, float arrowMinValue, float arrowMiddleValue, float arrowMaxValue)
-      : _arrow(arrow), _arrowMinValue(arrowMinValue), _arrowMiddleValue(arrowMiddleValue), _arrowMaxValue(arrowMaxValue) {}
+      : _arrow(arrow),
+        _arrowMinValue(arrowMinValue),
+        _arrowMiddleValue(arrowMiddleValue),
+        _arrowMaxValue(arrowMaxValue) {}
 
   Kick ArrowMoveCommand(bool isStart);  // true: it begins to swing. False: it stops, and tells the kick
 

@@ -1,10 +1,10 @@
 // Pexo shoots at the goal. An arrow swings over the ball, and the child taps when it stands right. Three goals win.
 #pragma once
 
-#include "engine/animator.h"
-#include "engine/audio.h"
-#include "engine/figure_actor.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/figure_actor.h"
 #include "episodes/time/game2/arrow.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/idle_hint.h"

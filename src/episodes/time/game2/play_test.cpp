@@ -52,7 +52,9 @@ TEST_F(TimeGame2Test, TheArrowKnowsItsParts) {
   Open("episodes/time/game2/scene");
   const Ref<SceneObject> pivot = MakeObject("pivot");
   TimeGame2Arrow arrow(pivot, 40, 0, -50);
-  for (const auto& [angle, kick] : {std::pair{19.9f, Kick::RightKick}, {20.1f, Kick::WeakKick}, {-24.9f, Kick::RightKick},
+  for (const auto& [angle, kick] : {std::pair{19.9f, Kick::RightKick},
+                                    {20.1f, Kick::WeakKick},
+                                    {-24.9f, Kick::RightKick},
                                     {-25.1f, Kick::StrongKick}}) {
     pivot->SetAngle(angle);
     EXPECT_EQ(arrow.ArrowMoveCommand(false), kick) << angle;

@@ -1,5 +1,5 @@
-#include "engine/animator.h"
-#include "engine/particle_sprite.h"
+#include "engine/screen/animator.h"
+#include "engine/screen/particle_sprite.h"
 #include "episodes/tomato/game1/game.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/fade_all.h"
@@ -9,9 +9,7 @@ namespace {
 const Registered<TomatoGame1Drag> kDrag("tomato.game1/TomatoGame1Drag");
 }
 
-TomatoGame1Drag::TomatoGame1Drag() {
-  rules = {.snaps = {0.1f, Span::HalfScreen}, .heldScale = 1, .homeOrder = 25};
-}
+TomatoGame1Drag::TomatoGame1Drag() { rules = {.snaps = {0.1f, Span::HalfScreen}, .heldScale = 1, .homeOrder = 25}; }
 
 void TomatoGame1Drag::Fields(FieldList& f) {
   f("mainGame", mainGame)("bag", bags)("waterCan", water)("field", field)("_timerDuration", hint.period);

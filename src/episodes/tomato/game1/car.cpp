@@ -1,4 +1,4 @@
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "episodes/tomato/game1/game.h"
 #include "minigame/actions_utils.h"
 
@@ -45,7 +45,8 @@ void TomatoGame1Car::OnUpdate() {
   if (!canMove) return;
   const float reach = 0.5f * ActionsUtils::GetScreenSizeInWorld().y;
   for (const auto& item : std::vector(currentItems))
-    if (item->tag != kHandled && Distance(item->Position().XY(), Object().Position().XY()) < reach) PutItemOnScene(item);
+    if (item->tag != kHandled && Distance(item->Position().XY(), Object().Position().XY()) < reach)
+      PutItemOnScene(item);
 }
 
 Task<> TomatoGame1Car::PutItemOnScene(Ref<SceneObject> currentItem) {

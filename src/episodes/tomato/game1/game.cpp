@@ -1,7 +1,7 @@
 #include "episodes/tomato/game1/game.h"
 
-#include "engine/animator.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/screen/animator.h"
 #include "minigame/actions_utils.h"
 #include "minigame/multi_touch_manager.h"
 

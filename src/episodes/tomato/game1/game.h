@@ -1,7 +1,7 @@
 // Three beds of tomatoes. A truck brings seeds, then watering cans, then boxes, and in the end it takes the harvest along.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "episodes/tomato/game1/stages.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"

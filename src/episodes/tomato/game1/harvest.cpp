@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "episodes/tomato/game1/game.h"
 #include "minigame/hint_controller.h"
 

@@ -4,10 +4,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/camera.h"
-#include "engine/colliders.h"
-#include "engine/log.h"
-#include "engine/sprite.h"
+#include "engine/base/log.h"
+#include "engine/physics/colliders.h"
+#include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/pulse.h"
 #include "minigame/multi_touch_manager.h"

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/canvas_items.h"
-#include "engine/figure_actor.h"
-#include "engine/input.h"
+#include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
+#include "engine/screen/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/latest_finger.h"

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace tomato::game2 {
 namespace {
@@ -62,7 +62,7 @@ TEST_F(TomatoGame2Test, ArrowsLeadOutOfADeadEnd) {
   Wait(0.5f);
   Picture("e-back");
   const auto arrows = Object("hint-arrows").Children();
-  EXPECT_EQ(arrows[1]->Angle(), 90);                                                   // up, and back to the start
+  EXPECT_EQ(arrows[1]->Angle(), 90);                                                  // up, and back to the start
   EXPECT_GT(arrows[2]->Get<Sprite>()->colour.g, arrows[3]->Get<Sprite>()->colour.g);  // pale until there
 }
 

@@ -1,6 +1,6 @@
 // The first part: a shovel digs a hole with two taps.
-#include "engine/animator.h"
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
+#include "engine/screen/animator.h"
 #include "episodes/tomato/game3/host.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"

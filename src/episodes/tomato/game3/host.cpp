@@ -1,6 +1,6 @@
 #include "episodes/tomato/game3/host.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace tomato::game3 {

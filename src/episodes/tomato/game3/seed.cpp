@@ -1,6 +1,6 @@
 // The second part: of three bags of seeds the right one is emptied into the hole.
-#include "engine/animator.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/animator.h"
 #include "episodes/tomato/game3/host.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/drag_to_place.h"

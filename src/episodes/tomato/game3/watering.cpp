@@ -1,6 +1,6 @@
 // The last part: a drop is led along the water's way from the pipe to the bed, and the plant grows.
-#include "engine/particle_sprite.h"
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
+#include "engine/screen/particle_sprite.h"
 #include "episodes/tomato/game3/host.h"
 #include "minigame/actions_utils.h"
 #include "minigame/kit/fade_all.h"

@@ -1,6 +1,6 @@
 #include "episodes/woodwork/game1/game.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace woodwork::game1 {
 namespace {
@@ -139,8 +139,7 @@ Task<> woodworkGame1::Settle(Piece tool, Slot box) {
 
 void woodworkGame1::ShowHint() {
   if (!isCheck || Held()) return;
-  if (const auto shine = Asked()->Child("hint"))
-    FadeTo(shine->Get<Sprite>(), 1, 0.5f).Loops(4, Loop::ThereAndBack);
+  if (const auto shine = Asked()->Child("hint")) FadeTo(shine->Get<Sprite>(), 1, 0.5f).Loops(4, Loop::ThereAndBack);
 }
 
 }  // namespace woodwork::game1

@@ -1,7 +1,7 @@
 // Five tools lie on the table. One after the other is asked for, shown over the tool box, and dragged into it.
 #pragma once
 
-#include "engine/particle_sprite.h"
+#include "engine/screen/particle_sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 
@@ -25,10 +25,10 @@ class woodworkGame1 : public DragToPlace<CommonGameClass> {
 
   // Over the box, a thought of the tool that is asked for. The right one jumps there, and falls into the box.
   Ref<SceneObject> _boxCenter;
-  std::vector<Ref<SceneObject>> _endGameItems;     // dark, glow, rays, and what comes to the middle
+  std::vector<Ref<SceneObject>> _endGameItems;  // dark, glow, rays, and what comes to the middle
   Ref<ParticleSprite> _shineParticles;
   ClipPtr intro;
-  std::vector<ClipPtr> tasks, compliments;         // a compliment after every other tool
+  std::vector<ClipPtr> tasks, compliments;  // a compliment after every other tool
   ClipPtr finalSoundEffect;
 
  private:
@@ -38,7 +38,7 @@ class woodworkGame1 : public DragToPlace<CommonGameClass> {
   Piece Asked() const { return pieces.at(static_cast<std::size_t>(_round)); }
 
   int _round = -1;
-  bool isCheck = false;  // drops are judged
+  bool isCheck = false;     // drops are judged
   Ref<SceneObject> _shelf;  // what is shown in the thought
 };
 

@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 
 namespace woodwork::game1 {
 namespace {
@@ -37,7 +37,8 @@ TEST_F(WoodworkGame1Test, AllToolsGoIntoTheirBox) {
   Wait(7);
   Picture("tidy");
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken, (Names{"intro", "red_hammer", "first", "wrench", "saw_violet", "third", "ruler", "screwdriver_green", "last"}));
+  EXPECT_EQ(spoken, (Names{"intro", "red_hammer", "first", "wrench", "saw_violet", "third", "ruler",
+                           "screwdriver_green", "last"}));
 }
 
 TEST_F(WoodworkGame1Test, SpeaksGerman) {

@@ -1,6 +1,6 @@
 #include "episodes/woodwork/game2/game.h"
 
-#include "engine/colliders.h"
+#include "engine/physics/colliders.h"
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/steps.h"

@@ -1,7 +1,7 @@
 // A house is built: walls, an upper floor, a roof and a door. Each time one of three parts fits its outline.
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/pictures/sprite.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 

@@ -1,0 +1,240 @@
+#include "engine/screen/input.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/camera.h"
+
+namespace engine {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+struct Squares : Raycaster {  // every object is a square of 100 pixels around its place
+  void Find(Vec2 point, std::vector<Hit>& hits) override {
+    std::erase(all, nullptr);
+    for (const auto& object : all) {
+      if (!object->IsActive() || !Box::Around(object->Position().XY(), {100, 100}).Contains(point)) continue;
+      Hit hit;
+      hit.object = object;
+      hit.place.outer.nearness = -object->Position().z;
+      hits.push_back(hit);
+    }
+  }
+  std::vector<Ref<SceneObject>> all;
+};
+
+struct Button : Component {
+  void OnPointerDown(Pointer& p) override { Tell("down on " + p.hit->name); }
+  void OnPointerUp(Pointer&) override { Tell("up"); }
+  void OnClick(Pointer&) override { Tell("click"); }
+  void Tell(const std::string& what) { lines.push_back(Object().name + " " + what); }
+  Lines lines;
+};
+struct Puller : Component {
+  void OnBeginDrag(Pointer&) override { lines.push_back("begin"); }
+  void OnDrag(Pointer&) override { lines.push_back("drag"); }
+  void OnEndDrag(Pointer&) override { lines.push_back("end"); }
+  Lines lines;
+};
+
+class InputTest : public testing::Test {
+ protected:
+  World world;
+  Input& input = Input::Now();
+  Ref<EventSystem> events = MakeObject("events").Add<EventSystem>();
+  Ref<Squares> squares = MakeObject("caster").Add<Squares>();
+  Ref<SceneObject> panel = At("panel", {500, 500}, 0);
+  Ref<SceneObject> piece = At("piece", {500, 500}, -1);
+  Ref<SceneObject> At(const char* name, Vec2 place, float depth) {
+    auto& object = MakeObject(name);
+    object.SetPosition(Vec3(place, depth));
+    squares->all.push_back(object);
+    return object;
+  }
+  void Frames(int n = 1) {
+    while (n-- > 0) world.Step();
+  }
+};
+
+TEST_F(InputTest, AFingerReachesTheTopmostThingThenTheFirstAboveItThatHandlesIt) {
+  piece->SetParent(panel);
+  auto& button = panel->Add<Button>();
+  const int id = input.PutDown({510, 510});
+  Frames(3);
+  input.Lift(id);
+  Frames();
+  EXPECT_EQ(button.lines, (Lines{"panel down on piece", "panel up", "panel click"}));
+  EXPECT_EQ(input.PutDown({900, 900}), 0) << "the lowest free id";
+}
+
+TEST_F(InputTest, ATapBetweenTwoFramesIsATap) {
+  auto& button = piece->Add<Button>();
+  input.Lift(input.PutDown({500, 500}));
+  Frames(3);
+  EXPECT_EQ(button.lines.back(), "piece click");
+  EXPECT_TRUE(input.Touches().empty());
+}
+
+TEST_F(InputTest, APressKeepsItsDragAndReleaseWhateverIsSwitchedOff) {
+  auto& puller = piece->Add<Puller>();
+  auto& button = piece->Add<Button>();
+  const int id = input.PutDown({500, 500});
+  Frames();
+  input.MoveTo(id, {505, 500});
+  Frames();
+  EXPECT_TRUE(puller.lines.empty()) << "below the threshold";
+  squares->SetOn(false);
+  input.MoveTo(id, {800, 100});
+  Frames(2);
+  EXPECT_EQ(puller.lines, (Lines{"begin", "drag"})) << "and only when it moves";
+  input.Cancel(id);  // as when the app pauses
+  Frames();
+  EXPECT_EQ(puller.lines.back(), "end");
+  EXPECT_EQ(button.lines.back(), "piece up") << "no click";
+  input.PutDown({500, 500});
+  Frames();
+  EXPECT_EQ(button.lines.size(), 2u) << "new presses are refused";
+}
+
+TEST_F(InputTest, APressEndsSilentlyWithWhoeverHandlesIt) {
+  const std::function<void(Button&)> ends[] = {[](Button& b) { b.SetOn(false); },
+                                               [](Button& b) { b.Object().SetActive(false); },
+                                               [](Button& b) { DestroyNow(b.Object()); }};
+  for (const auto& end : ends) {
+    const Ref<Button> button = piece->Add<Button>();
+    const int id = input.PutDown({500, 500});
+    Frames();
+    end(*button);
+    input.MoveTo(id, {530, 500});
+    Frames();
+    input.Lift(id);
+    Frames(2);
+    if (button) EXPECT_EQ(button->lines.size(), 1u);
+    if (piece) piece->SetActive(true);
+  }
+}
+
+TEST_F(InputTest, TellsWhatAFingerComesUponAndLeaves) {
+  struct Watcher : Component {
+    void OnPointerEnter(Pointer&) override { text += "enter "; }
+    void OnPointerMove(Pointer&) override { text += "move "; }
+    void OnPointerExit(Pointer&) override { text += "exit "; }
+    std::string text;
+  };
+  auto& other = At("other", {800, 500}, 0)->Add<Watcher>();
+  auto &one = piece->Add<Watcher>(), &two = piece->Add<Watcher>();
+  const int id = input.PutDown({500, 500}), second = input.PutDown({800, 500});
+  Frames();
+  input.MoveTo(id, {510, 500});
+  Frames();
+  input.MoveTo(id, {700, 100});
+  Frames();
+  EXPECT_EQ(one.text, "enter move exit ");
+  EXPECT_EQ(two.text, one.text) << "all components of an object hear it";
+  EXPECT_EQ(other.text, "enter ") << "each finger by itself";
+  EXPECT_TRUE(IsOverInterface({800, 500}));
+  EXPECT_FALSE(IsOverInterface({700, 100}));
+  input.Lift(id);
+  input.Lift(second);
+  Frames(2);
+  EXPECT_EQ(other.text, "enter exit ");
+  EXPECT_EQ(input.PointerPlace(), Vec2(700, 100)) << "also when nothing is down";
+}
+
+TEST_F(InputTest, SwitchedOffItEndsPressesSilentlyAndAFingerStillDownStartsNothing) {
+  auto& button = piece->Add<Button>();
+  const int id = input.PutDown({500, 500});
+  Frames();
+  events->SetOn(false);
+  Frames();
+  events->SetOn(true);
+  Frames();
+  input.MoveTo(id, {510, 500});
+  Frames();
+  input.Lift(id);
+  Frames(2);
+  EXPECT_EQ(button.lines.size(), 1u);
+  input.Lift(input.PutDown({500, 500}));
+  Frames(2);
+  EXPECT_EQ(button.lines.back(), "piece click");
+}
+
+TEST_F(InputTest, WhenTheAppLosesTheFocusEveryFingerLetsGo) {
+  auto& puller = piece->Add<Puller>();
+  auto& button = piece->Add<Button>();
+  for (const bool drags : {false, true}) {
+    const int id = input.PutDown({500, 500});
+    Frames();
+    if (drags) input.MoveTo(id, {540, 500});
+    Frames();
+    world.TellFocus(false);
+    input.CancelAll();  // as when the app pauses a moment later
+    Frames();
+    EXPECT_EQ(button.lines.back(), "piece up");
+    world.TellFocus(true);
+    Frames();
+  }
+  EXPECT_EQ(puller.lines, (Lines{"begin", "drag", "end"}));
+}
+
+// A small child holds the tablet with the thumb on the glass, and taps quickly with two hands.
+TEST_F(InputTest, WithoutMultiTouchOneFingerAtATimeIsToldAndNoneIsLost) {
+  input.multiTouch = false;
+  auto& button = piece->Add<Button>();
+  const auto heard = [&] { return std::ranges::count(button.lines, "piece click"); };
+  const auto most = [&](int frames) {
+    std::size_t fingers = 0;
+    for (int i = 0; i < frames; ++i) Frames(), fingers = std::max(fingers, input.Touches().size());
+    return fingers;
+  };
+  const int thumb = input.PutDown({1, 1});
+  Frames(60);
+  for (int tap = 1; tap <= 3; ++tap) {
+    const int finger = input.PutDown({500, 500});
+    EXPECT_EQ(most(6), 1u);
+    input.Lift(finger);
+    EXPECT_EQ(most(20), 1u);
+    EXPECT_EQ(heard(), tap) << "the thumb rests";
+  }
+  input.Lift(thumb);
+  Frames(2);
+
+  const int left = input.PutDown({500, 500});
+  Frames(3);
+  const int right = input.PutDown({500, 500});  // before the other one has lifted
+  Frames(3);
+  input.Lift(left), input.Lift(right);
+  EXPECT_EQ(most(20), 1u);
+  EXPECT_EQ(heard(), 5);
+
+  auto& puller = piece->Add<Puller>();
+  const int drags = input.PutDown({500, 500});
+  for (int i = 0; i < 60; ++i) {
+    input.MoveTo(drags, {500.0f + i, 500});
+    if (i == 20) input.PutDown({900, 100});  // the palm of the same hand
+    EXPECT_EQ(most(1), 1u);
+  }
+  EXPECT_EQ(std::ranges::count(puller.lines, "end"), 0) << "a drag goes on";
+  input.Lift(drags);
+  Frames(3);
+  EXPECT_EQ(std::ranges::count(puller.lines, "end"), 1);
+}
+
+TEST_F(InputTest, LeavingTheSceneFromInsideAPressIsSafe) {
+  struct Leaver : Component {
+    void OnPointerDown(Pointer&) override {
+      DestroyNow(all);
+      DestroyNow(Object());
+    }
+    void OnDrag(Pointer&) override {}
+    Ref<SceneObject> all;
+  };
+  piece->Add<Leaver>().all = events->Object();
+  input.PutDown({500, 500});
+  input.PutDown({505, 500});
+  Frames(3);
+  EXPECT_FALSE(EventSystem::Current());
+}
+
+}  // namespace
+}  // namespace engine

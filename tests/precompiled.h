@@ -1,6 +1,0 @@
-// Compiled once for all tests.
-#pragma once
-
-#include <gtest/gtest.h>
-
-#include "../src/precompiled.h"
