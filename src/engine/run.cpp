@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <optional>
 #include <stdexcept>
 #include <thread>
@@ -67,9 +68,14 @@ class Program {
   void Take(const WindowEvent& event) {
     Input& input = Input::Now();
     switch (event.kind) {
-      case WindowEvent::FingerDown: ids_[event.id] = input.PutDown(event.place); break;
-      case WindowEvent::FingerMove: input.MoveTo(ids_[event.id], event.place); break;
-      case WindowEvent::FingerUp: input.Lift(ids_[event.id]); break;
+      case WindowEvent::FingerDown: fingers_[event.id] = input.PutDown(event.place); break;
+      case WindowEvent::FingerMove:
+        if (const auto finger = fingers_.find(event.id); finger != fingers_.end())
+          input.MoveTo(finger->second, event.place);
+        break;
+      case WindowEvent::FingerUp:
+        if (const auto finger = fingers_.extract(event.id)) input.Lift(finger.mapped());
+        break;
       case WindowEvent::MouseMove: input.MoveMouse(event.place); break;
       case WindowEvent::MouseDown: input.MouseButton(event.id, true); break;
       case WindowEvent::MouseUp: input.MouseButton(event.id, false); break;
@@ -102,7 +108,8 @@ class Program {
   void Pause() {
     if (std::exchange(paused_, true)) return;
     Input::Now().CancelAll();
-    world_.Step(0);  // everybody hears that the fingers are gone
+    fingers_.clear();  // who is still on the glass then has to come again
+    world_.Step(0);    // everybody hears that the fingers are gone
     world_.TellPause(true);
     WorldSounds().PauseAll();
     preferences::Flush();
@@ -135,7 +142,7 @@ class Program {
   const RunSettings& settings_;
   Window& window_;
   Painter painter_;
-  int ids_[10] = {};
+  std::map<long long, int> fingers_;  // the system's number of each one on the glass, and ours
   bool paused_ = false, shows_ = false;
   double nextPicture_ = 0.5;  // the first frames are to come quickly
   int pictures_ = 0;

@@ -13,7 +13,7 @@ namespace {
 
 Window* g_current = nullptr;
 unsigned g_windows = 0;
-constexpr long long kNobody = -1, kMouse = -2;  // in place of a system's finger
+constexpr long long kMouse = -1;  // in place of a finger's number: no device has one like it
 
 }  // namespace
 
@@ -83,31 +83,8 @@ float Window::Dpi() const {
 
 void Window::Show() { SDL_GL_SwapWindow(window_); }
 
-int Window::FingerFor(long long systemId, bool isNew) {
-  const auto find = [&](long long id) {
-    const auto found = std::find(fingers_.begin(), fingers_.end(), id);
-    return found == fingers_.end() ? -1 : int(found - fingers_.begin());
-  };
-  const int known = find(systemId);
-  if (known >= 0 || !isNew) return known;
-  const int free = find(kNobody);
-  if (free >= 0) {
-    fingers_[free] = systemId;
-    return free;
-  }
-  if (fingers_.size() == 10) return -1;
-  fingers_.push_back(systemId);
-  return int(fingers_.size()) - 1;
-}
-
 std::vector<WindowEvent> Window::Events() {
   std::vector<WindowEvent> events;
-  const auto finger = [&](WindowEvent::Kind kind, long long systemId, Vec2 place) {
-    const int id = FingerFor(systemId, kind == WindowEvent::FingerDown);
-    if (id < 0) return;  // an eleventh one
-    if (kind == WindowEvent::FingerUp) fingers_[id] = kNobody;
-    events.push_back({kind, id, place, {}});
-  };
   const auto mousePlace = [&](int x, int y) {  // it counts in the window's units, which may be larger than pixels
     int width = 1, height = 1;
     SDL_GetWindowSize(window_, &width, &height);
@@ -118,21 +95,23 @@ std::vector<WindowEvent> Window::Events() {
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:
       case SDL_FINGERUP:
-        finger(e.type == SDL_FINGERDOWN ? WindowEvent::FingerDown
-               : e.type == SDL_FINGERUP ? WindowEvent::FingerUp
-                                        : WindowEvent::FingerMove,
-               e.tfinger.fingerId & 0x7fffffffffffffff, {e.tfinger.x * pixels_.x, (1 - e.tfinger.y) * pixels_.y});
+        events.push_back({e.type == SDL_FINGERDOWN ? WindowEvent::FingerDown
+                          : e.type == SDL_FINGERUP ? WindowEvent::FingerUp
+                                                   : WindowEvent::FingerMove,
+                          e.tfinger.fingerId,
+                          {e.tfinger.x * pixels_.x, (1 - e.tfinger.y) * pixels_.y},
+                          {}});
         break;
       case SDL_MOUSEMOTION:
         events.push_back({WindowEvent::MouseMove, 0, mousePlace(e.motion.x, e.motion.y), {}});
-        finger(WindowEvent::FingerMove, kMouse, events.back().place);
+        events.push_back({WindowEvent::FingerMove, kMouse, events.back().place, {}});
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP: {
         const bool down = e.type == SDL_MOUSEBUTTONDOWN, right = e.button.button == SDL_BUTTON_RIGHT;
         const Vec2 place = mousePlace(e.button.x, e.button.y);
         if (e.button.button == SDL_BUTTON_LEFT)
-          finger(down ? WindowEvent::FingerDown : WindowEvent::FingerUp, kMouse, place);
+          events.push_back({down ? WindowEvent::FingerDown : WindowEvent::FingerUp, kMouse, place, {}});
         else if (right || e.button.button == SDL_BUTTON_MIDDLE)
           events.push_back({down ? WindowEvent::MouseDown : WindowEvent::MouseUp, right ? 1 : 2, place, {}});
         break;
@@ -162,8 +141,6 @@ std::vector<WindowEvent> Window::Events() {
       case SDL_APP_LOWMEMORY: events.push_back({WindowEvent::LowMemory, 0, {}, {}}); break;
       case SDL_QUIT: events.push_back({WindowEvent::Quit, 0, {}, {}}); break;
     }
-  if (std::any_of(events.begin(), events.end(), [](const auto& e) { return e.kind == WindowEvent::Pause; }))
-    fingers_.clear();  // nobody tells when they leave
   return events;
 }
 

@@ -14,7 +14,7 @@ struct WindowEvent {
   enum Kind {
     FingerDown,
     FingerMove,
-    FingerUp,  // id, place; the left mouse button is a finger too
+    FingerUp,  // id: the system's own number, place. The left mouse button is a finger too; it moves also while it is up
     MouseMove,
     MouseDown,
     MouseUp,  // id: 1 right, 2 middle
@@ -30,7 +30,7 @@ struct WindowEvent {
     Quit
   };
   Kind kind;
-  int id = 0;  // of a finger: 0 to 9, the lowest free one
+  long long id = 0;
   Vec2 place;  // in pixels, from the lower left corner
   std::string key;
 };
@@ -60,7 +60,6 @@ class Window {
   bool WaitsForScreen() const { return waitsForScreen_; }  // Show() takes as long as one frame of the screen
 
  private:
-  int FingerFor(long long systemId, bool isNew);
   void KeepOnItsSide();
   void Measure();
 
@@ -69,7 +68,6 @@ class Window {
   Vec2 pixels_;
   bool offScreen_ = false, waitsForScreen_ = false;
   unsigned serial_;
-  std::vector<long long> fingers_;  // the system's number of each finger that is down, by our id
 };
 
 }  // namespace engine

@@ -12,6 +12,7 @@
 
 namespace engine {
 
+// A finger that trembles, by less than 10 pixels in half a second, is stationary, though its place is told.
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
@@ -40,7 +41,9 @@ class Input {
   bool MouseWentDown(int button) const { return mouse_[button].went; }
   bool MouseWentUp(int button) const { return mouse_[button].left; }
 
-  // Off: one finger at a time is reported, for the whole app. One that only rests gives way to a new one.
+  // Off: one finger at a time is told, for the whole app. The newest plays at once, whatever rests or trembles on the
+  // glass. Only while the one before is on its way it waits until that one has lifted; who lifts while he waits is
+  // forgotten.
   bool multiTouch = true;
 
   // ---- fed by the window and by tests; told to the app at the next frame
@@ -57,10 +60,17 @@ class Input {
 
  private:
   struct Finger {
+    enum Turn { Waits, Comes, Plays, IsOver };  // that one is of no interest any more, but may still be on the glass
     int id;
-    Vec2 place, told{};
-    bool isTold = false, isMuted = false, givesWay = false, lifted = false, cancelled = false, isOver = false;
-    double movedAt = -1;  // or came down
+    Turn turn;
+    double downAt;  // seconds of unscaled time
+    Vec2 place;
+    Vec2 told = place;  // a press is told where it came down
+    Vec2 rest = place;  // where it last came to rest, and when
+    double restedAt = downAt, movedAt = -1e9;
+    bool lifted = false, cancelled = false;
+    void GoTo(Vec2 to);
+    bool IsOnItsWay() const;
   };
   struct Button {
     bool down = false, went = false, left = false;  // in this frame
@@ -69,7 +79,8 @@ class Input {
     void Press() { held = pressed = true; }
   };
   void BeginFrame();
-  void ChooseOneFinger(double now);
+  void LetTheNextOnePlay();
+  bool GivesWay(const Finger& finger) const;
   Finger* Find(int id);
 
   std::vector<Finger> fingers_;
@@ -115,6 +126,7 @@ class Raycaster : public Component {
 };
 
 // One per scene. Switched off, it ends every press without a release; back on, a finger still down starts nothing.
+// (Games that are left under a finger would run into what is gone if they heard of it.)
 class EventSystem : public Component {
  public:
   static Ref<EventSystem> Current();

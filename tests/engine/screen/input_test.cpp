@@ -177,47 +177,118 @@ TEST_F(InputTest, WhenTheAppLosesTheFocusEveryFingerLetsGo) {
   EXPECT_EQ(puller.lines, (Lines{"begin", "drag", "end"}));
 }
 
-// A small child holds the tablet with the thumb on the glass, and taps quickly with two hands.
-TEST_F(InputTest, WithoutMultiTouchOneFingerAtATimeIsToldAndNoneIsLost) {
-  input.multiTouch = false;
-  auto& button = piece->Add<Button>();
-  const auto heard = [&] { return std::ranges::count(button.lines, "piece click"); };
-  const auto most = [&](int frames) {
-    std::size_t fingers = 0;
-    for (int i = 0; i < frames; ++i) Frames(), fingers = std::max(fingers, input.Touches().size());
-    return fingers;
+// A small child holds the tablet with a thumb on the glass, brushes it, and plays with two hands.
+TEST_F(InputTest, WithoutMultiTouchTheNewestFingerPlaysUnlessTheOneBeforeIsOnItsWay) {
+  const Vec2 kPiece{500, 500}, kOther{300, 500}, kHouse{60, 900};
+  const auto frames = [&](int n) {
+    for (; n > 0; --n) {
+      Frames();
+      EXPECT_LE(input.Touches().size(), 1u);
+    }
   };
-  const int thumb = input.PutDown({1, 1});
-  Frames(60);
-  for (int tap = 1; tap <= 3; ++tap) {
-    const int finger = input.PutDown({500, 500});
-    EXPECT_EQ(most(6), 1u);
+  const auto pull = [&](int finger, Vec2 from, int n) {
+    for (int i = 1; i <= n; ++i) input.MoveTo(finger, from + Vec2{4.0f * i, 0}), frames(1);
+  };
+  const auto tap = [&](Vec2 place) {
+    const int finger = input.PutDown(place);
+    frames(5);
     input.Lift(finger);
-    EXPECT_EQ(most(20), 1u);
-    EXPECT_EQ(heard(), tap) << "the thumb rests";
-  }
-  input.Lift(thumb);
-  Frames(2);
+    frames(2);
+  };
+  struct Case {
+    std::string hands;
+    std::function<void()> play;
+    Lines piece, other = {}, house = {};  // what each hears
+  };
+  const Lines clicked{"down", "up", "click"}, pulled{"down", "begin", "up", "end"};
+  const Case cases[] = {
+      {"a thumb trembles, the other hand taps and pulls",
+       [&] {
+         const int thumb = input.PutDown({1, 500});
+         for (int i = 0; i < 60; ++i) input.MoveTo(thumb, {1.0f + i % 9, 500}), frames(1);
+         tap(kPiece);
+         const int finger = input.PutDown(kOther);
+         for (int i = 0; i < 40; ++i) {
+           input.MoveTo(thumb, {1.0f + i % 9, 500});
+           pull(finger, kOther + Vec2{4.0f * i, 0}, 1);
+         }
+         input.Lift(finger), input.Lift(thumb);
+       },
+       clicked, pulled},
+      {"a brush beside a pull",
+       [&] {
+         const int finger = input.PutDown(kPiece);
+         pull(finger, kPiece, 15);
+         tap(kHouse);
+         input.Lift(finger);
+       },
+       pulled},
+      {"the palm lies on the glass, the pull pauses",
+       [&] {
+         const int finger = input.PutDown(kPiece);
+         pull(finger, kPiece, 10);
+         input.PutDown({900, 100});
+         frames(60);
+         pull(finger, kPiece + Vec2{40, 0}, 10);
+         input.Lift(finger);
+       },
+       pulled},
+      {"the second hand has pulled already when the first one lifts",
+       [&] {
+         const int first = input.PutDown(kPiece);
+         pull(first, kPiece, 15);
+         const int second = input.PutDown(kOther);
+         input.MoveTo(second, {340, 560});
+         frames(5);
+         input.Lift(first);
+         frames(5);
+         input.Lift(second);
+       },
+       pulled, pulled},
+      {"thumb and finger within two frames",
+       [&] {
+         input.PutDown({1, 500});
+         frames(1);
+         const int finger = input.PutDown(kPiece);
+         input.MoveTo(finger, {500, 580});
+         frames(5);
+         input.Lift(finger);
+       },
+       pulled},
+      {"drumming with two hands",
+       [&] {
+         const int left = input.PutDown(kPiece);
+         frames(3);
+         const int right = input.PutDown(kOther);
+         frames(3);
+         input.Lift(left), input.Lift(right);
+       },
+       clicked, clicked},
+  };
 
-  const int left = input.PutDown({500, 500});
-  Frames(3);
-  const int right = input.PutDown({500, 500});  // before the other one has lifted
-  Frames(3);
-  input.Lift(left), input.Lift(right);
-  EXPECT_EQ(most(20), 1u);
-  EXPECT_EQ(heard(), 5);
-
-  auto& puller = piece->Add<Puller>();
-  const int drags = input.PutDown({500, 500});
-  for (int i = 0; i < 60; ++i) {
-    input.MoveTo(drags, {500.0f + i, 500});
-    if (i == 20) input.PutDown({900, 100});  // the palm of the same hand
-    EXPECT_EQ(most(1), 1u);
+  struct Ear : Component {
+    void OnPointerDown(Pointer&) override { heard.push_back("down"); }
+    void OnPointerUp(Pointer&) override { heard.push_back("up"); }
+    void OnClick(Pointer&) override { heard.push_back("click"); }
+    void OnBeginDrag(Pointer&) override { heard.push_back("begin"); }
+    void OnDrag(Pointer&) override {}
+    void OnEndDrag(Pointer&) override { heard.push_back("end"); }
+    Lines heard;
+  };
+  input.multiTouch = false;
+  auto &onPiece = piece->Add<Ear>(), &onOther = At("other", kOther, 0)->Add<Ear>(),
+       &onHouse = At("house", kHouse, 0)->Add<Ear>();
+  for (const Case& one : cases) {
+    SCOPED_TRACE(one.hands);
+    onPiece.heard = onOther.heard = onHouse.heard = {};
+    one.play();
+    frames(5);
+    input.CancelAll();
+    frames(5);
+    EXPECT_EQ(onPiece.heard, one.piece);
+    EXPECT_EQ(onOther.heard, one.other);
+    EXPECT_EQ(onHouse.heard, one.house);
   }
-  EXPECT_EQ(std::ranges::count(puller.lines, "end"), 0) << "a drag goes on";
-  input.Lift(drags);
-  Frames(3);
-  EXPECT_EQ(std::ranges::count(puller.lines, "end"), 1);
 }
 
 TEST_F(InputTest, LeavingTheSceneFromInsideAPressIsSafe) {
