@@ -13,9 +13,10 @@
 namespace minigame {
 namespace {
 
-constexpr Vec2 kConfettiPlace{0, -2.5f};  // from the middle of what is seen
-constexpr float kCloseSize = 3.2f;        // of the camera
-constexpr float kReach = 1.95f;           // of outstretched arms to each side, in widths of the shoulders
+constexpr Vec2 kConfettiPlace{0, 1.5f};  // from the middle of what is seen
+constexpr float kCloseSize = 3.2f;       // of the camera
+constexpr float kDrawnTo = 10.8f;        // all pictures reach so far to each side, also where a screen ends earlier
+constexpr float kReach = 1.95f;          // of outstretched arms to each side, in widths of the shoulders
 
 // Bushes, bees and boats are figures, too, but have no hands to throw up.
 bool IsHero(const Actor& actor) { return actor.drawing && actor.drawing->FindBone("near-hand") >= 0; }
@@ -32,17 +33,6 @@ void StepIntoView(const Actor& hero) {
     MoveBy(hero.Object(), {std::copysign(outside, -fromMiddle), 0}, 0.4f).Ease(Ease::OutSine);
 }
 
-void ThrowConfetti() {
-  const auto camera = Camera::Main();
-  if (!camera) return;
-  SceneObject& confetti = MakeObject("confetti");
-  confetti.SetPosition(camera->Object().Position().XY() + kConfettiPlace);
-  auto& sprite = confetti.Add<ParticleSprite>();
-  sprite.SetLayer("top-layer");
-  sprite.emitter.settings = *ParticlePreset("confetti");
-  sprite.emitter.Play();
-}
-
 }  // namespace
 
 void CommonGameClass::OnStart() {
@@ -57,10 +47,10 @@ Task<> CommonGameClass::EndGame() {
   co_return;
 }
 
-void CommonGameClass::Celebrate() {
+void CommonGameClass::Celebrate(Ref<Actor> busy) {
   for (const auto& root : World::Now().Roots()) {
     for (const auto& hero : root->GetBelow<Actor>()) {
-      if (!IsHero(*hero)) continue;
+      if (!IsHero(*hero) || hero == busy) continue;
       const Figure::Rest rest = hero->Resting();
       if (!rest.move.ends_with("fun")) hero->Play(rest.track, "fun", kLoop);
       if (!celebrates_) StepIntoView(*hero);
@@ -69,10 +59,23 @@ void CommonGameClass::Celebrate() {
   if (!std::exchange(celebrates_, true)) ThrowConfetti();
 }
 
+void CommonGameClass::ThrowConfetti() {
+  const auto camera = Camera::Main();
+  if (!camera) return;
+  SceneObject& confetti = MakeObject("confetti");
+  confetti.SetPosition(camera->Object().Position().XY() + kConfettiPlace);
+  auto& sprite = confetti.Add<ParticleSprite>();
+  sprite.SetLayer("top-layer");
+  sprite.emitter.settings = *ParticlePreset("confetti");
+  sprite.emitter.Play();
+}
+
 void CommonGameClass::LookCloser(Vec2 place) {
   const auto camera = Camera::Main();
   const float size = camera->size;
-  const Vec2 from = camera->Object().Position().XY(), room = camera->HalfView() * (1 - kCloseSize / size);
+  const Vec2 from = camera->Object().Position().XY();
+  Vec2 room = camera->HalfView() * (1 - kCloseSize / size);
+  room.x = std::max(room.x, kDrawnTo - camera->HalfView().x * kCloseSize / size);
   const Vec2 way = place - from,
              to = from + Vec2{std::clamp(way.x, -room.x, room.x), std::clamp(way.y, -room.y, room.y)};
   const auto comeNearer = [=](float part) {

@@ -19,6 +19,7 @@
 
 #include "engine/scene/scene.h"
 #include "engine/scene/tasks.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/game_event_manager.h"
 
@@ -31,15 +32,18 @@ class CommonGameClass : public Component {
   virtual Task<> EndGame();  // one finger counts again, and the end is told. Called by the game, once
 
   // All heroes who are to be seen cheer from now on, with room for their arms, in a rain of confetti. Called where the last
-  // line begins. Who is glad in his own way already ("hold-fun") goes on with it.
-  void Celebrate();
-  // For an end that happens somewhere small: the camera comes near within a second. Nothing new comes into sight.
+  // line begins. Who is glad in his own way already ("hold-fun") goes on with it; `busy` has a last move of his own.
+  void Celebrate(Ref<Actor> busy = nullptr);
+  // For an end that happens somewhere small: the camera comes near within a second, and shows nothing that isn't drawn.
   void LookCloser(Vec2 place);
 
   // An override calls these too, unless the event is not to be told.
   void OnStart() override;
   void OnQuit() override { GameEventManager::TriggerApplicationQuit(); }
   void OnDestroyed() override { GameEventManager::TriggerGameSceneDestroyed(); }
+
+ protected:
+  void ThrowConfetti();  // alone: all heroes have last moves of their own
 
  private:
   bool celebrates_ = false;

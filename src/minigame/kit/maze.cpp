@@ -131,6 +131,7 @@ Task<> MazeGame::RunToTarget(Vec2 place) {
   co_await Seconds(1);
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect);
   PlaySoundEffect(pexoFinish);
+  Celebrate();
   _navAgent->StartHappyAnimation();
 }
 

@@ -62,14 +62,13 @@ void PathTracing::OnDrag(Pointer& finger) {
   if (!isOpen || finger.id != finger_) return;
   const Vec2 tip = Camera::Main()->ToWorld(finger.place), before = Camera::Main()->ToWorld(finger.place - finger.moved);
   const float way = Distance(before, tip);
-  // On its way it comes right under the finger: some children follow the road with the thing, others with the finger.
-  grip_ = grip_ * std::exp2(-way);
   if (follows == Follows::Nearest) {
+    grip_ = grip_ * std::exp2(-way);  // on its way it comes right under the finger
     if (!IsOver()) currentIndex = NearestAlong(inWorld_, tip + grip_);
   } else {
     const float leaps = std::floor(way / pointsApart) + 1;  // a quick finger cuts no corner from frame to frame
     for (float i = 1; i <= leaps; ++i)
-      while (LiesAhead(Lerp(before, tip, i / leaps) + grip_)) ++currentIndex;
+      while (LiesAhead(Lerp(before, tip, i / leaps))) ++currentIndex;
   }
   Dragged();
 }
@@ -99,7 +98,7 @@ int NearestAlong(const Path& path, Vec2 finger) {
 // ---- the thing comes after it
 
 void PathTracing::OnUpdate() {
-  const bool isNearEnd = movingIndex >= inWorld_.Count() - lastPointsAlone;
+  const bool isNearEnd = lastPointsAlone > 0 && movingIndex >= inWorld_.Count() - lastPointsAlone;
   if (isNearEnd && (!aloneOnceLifted || finger_ == -1)) currentIndex = Last();
   if (draggableObject) Follow();
 }

@@ -41,7 +41,7 @@ class PathTracing : public Component {
   bool turns = false;                // its right side goes ahead
   Follows follows = Follows::PointByPoint;
   OnLift onLift = OnLift::Waits;
-  int lastPointsAlone = 4;       // so many points before the end, as good as there, it goes on by itself...
+  int lastPointsAlone = 0;       // so many points before the end it goes on by itself...
   bool aloneOnceLifted = false;  // ...when the finger has let go
 
   Ref<Sprite> pointOnBezier;  // copied to the points; none: nothing is seen
@@ -85,7 +85,7 @@ class PathTracing : public Component {
   Path inWorld_;
   Once isOver_;
   int finger_ = -1;
-  Vec2 grip_;  // from the finger to the middle of the thing
+  Vec2 grip_;  // from the finger to the middle of a slider
 };
 
 // The point that lies as far along the path as the finger; how far that one is beside it does not count.

@@ -59,7 +59,6 @@ void AutumnGame3::HandleTouchEnd() {
 Task<> AutumnGame3::OnFinalTargetReached() {
   const Task<int> said = PlayVoiceOver(round_1_outro);
   co_await RunToTarget(target->Position().XY() - Vec2{0, 0.2f * target->Get<Sprite>()->Size().x});
-  Celebrate();
   co_await said;
   EndGame();
 }

@@ -72,7 +72,6 @@ void CandictGame3::TakeCandies() {
 
 Task<> CandictGame3::OnFinalTargetReached() {
   co_await RunToTarget(target->Position().XY());
-  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
 }

@@ -63,7 +63,6 @@ void ExerciseGame1::OnUpdate() {
 
 Task<> ExerciseGame1::OnFinalTargetReached() {
   co_await RunToTarget(ExitCell()->Object().Position().XY());
-  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
 }
