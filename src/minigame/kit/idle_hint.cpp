@@ -13,7 +13,7 @@ static bool AFingerMoves() {
 
 void IdleHint::Start(Callback<> show) {
   if (count_) count_->isOn = false;
-  count_ = std::make_shared<Count>(Count{.left = period, .period = period});
+  count_ = std::make_shared<Count>(Count{.left = period, .period = period, .anyFinger = anyFinger});
   Run(count_, std::move(show), repeat > 0 ? repeat : period, showsWhile);
 }
 
@@ -34,6 +34,11 @@ Task<> IdleHint::Run(std::shared_ptr<Count> count, Callback<> show, float repeat
     co_await NextFrame();
     if (!count->isOn) co_return;
     if (owner && !owner->IsWorking()) continue;
+    if (count->anyFinger && !Input::Now().Touches().empty()) {
+      HintController::HideHint();
+      count->left = count->period;
+      continue;
+    }
     if (AFingerMoves()) count->left = std::max(count->left, count->period);
     count->left -= FrameSeconds();
     if (count->left > kMicrosecond || (showsWhile && !showsWhile())) continue;

@@ -24,6 +24,7 @@ class IdleHint {
   float period;                      // seconds until the first time
   float repeat;                      // from one time to the next; 0: the same
   std::function<bool()> showsWhile;  // none: always. A hint that is due waits for it
+  bool anyFinger = false;            // on the glass, also one that rests, hides the hand and puts the count back
 
   void Start(Callback<> show);  // from the beginning, whatever it did before
   void Restart();               // the hand is hidden, the count begins anew. On or off stays as it was
@@ -34,6 +35,7 @@ class IdleHint {
   struct Count {
     bool isOn = true;
     float left, period;  // seconds
+    bool anyFinger = false;
   };
   static Task<> Run(std::shared_ptr<Count> count, Callback<> show, float repeat, std::function<bool()> showsWhile);
   std::shared_ptr<Count> count_;

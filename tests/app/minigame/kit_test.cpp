@@ -10,6 +10,7 @@
 #include "engine/screen/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
+#include "minigame/kit/latest_finger.h"
 #include "minigame/kit/path_tracing.h"
 #include "minigame/kit/steps.h"
 #include "minigame/kit/tap_hero.h"
@@ -205,6 +206,35 @@ TEST_F(KitTest, PiecesOnACanvasDoTheSame) {
   Wait(1);
   EXPECT_EQ(finished, 1);
   ExpectAt("game/apple", Object("tree/apple").Position().XY());
+}
+
+TEST_F(KitTest, AFingerOverAButtonLeadsAsTheGameSays) {
+  Open("fruits");
+  const Vec2 kButton{5, 0}, kBeside{0, 0};
+  SceneObject& button = MakeObject("button");
+  button.SetPosition(kButton);
+  button.Add<BoxCollider>().SetSize({1, 1});
+  // Where it leads: to the button, beside it or nowhere, as it comes down there, goes beside it and comes back.
+  const std::pair<OverButtons, std::string> rules[] = {
+      {OverButtons::NeverLeads, "nowhere nowhere nowhere "},
+      {OverButtons::IsUnseen, "nowhere beside nowhere "},
+      {OverButtons::Rests, "button beside beside "},
+  };
+  for (const auto& [rule, expected] : rules) {
+    LatestFinger latest{rule};
+    std::string led;
+    const auto look = [&] {
+      const auto touch = latest.Look();
+      const bool onButton = touch && Distance(Camera::Main()->ToWorld(touch->place), kButton) < 1;
+      led += !touch ? "nowhere " : onButton ? "button " : "beside ";
+    };
+    const int finger = Press(kButton);
+    look();
+    for (const Vec2 place : {kBeside, kButton}) Move(finger, place, 0), look();
+    Lift(finger);
+    Wait(0);
+    EXPECT_EQ(led, expected);
+  }
 }
 
 TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {

@@ -28,7 +28,7 @@ class AutumnGame2 : public CommonGameClass {
   void ShowProgressBar() { MoveYTo(_progressBar, 0.8f * _screenInWorldSize.y, 0.5f).Ease(Ease::OutBack); }
   void HideProgressBar() { MoveYTo(_progressBar, 1.2f * _screenInWorldSize.y, 0.5f).Ease(Ease::InBack); }
 
-  LatestFinger finger_;
+  LatestFinger finger_{OverButtons::IsUnseen};
   ClipPtr _intro, _round_1_task, _round_1_outro;
   std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   Ref<SceneObject> _bucket;  // its "paper-back" holds what was caught; children there mark the places

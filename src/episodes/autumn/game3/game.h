@@ -26,7 +26,7 @@ class AutumnGame3 : public MazeGame {
   void HandleTouchMovement(Vec2 touchPosition);
   void HandleTouchEnd();
 
-  LatestFinger latest_;
+  LatestFinger latest_{OverButtons::IsUnseen};
   Ref<SceneObject> _finishPos;  // where the leaves lie
   ClipPtr intro, round_1_task, round_1_outro;
 

@@ -44,7 +44,7 @@ class ColdGame3 : public CommonGameClass {
   Ref<SceneObject> NextBacterium() const;  // that is not "installed": wrapped or popped. None: all are
   void PlayFoam(bool on);
 
-  LatestFinger finger_;
+  LatestFinger finger_{OverButtons::Rests};
   Vec2 movement;  // where the soap goes
   bool isSoapMoving = false;
   int soapSoundID = -1;  // -1: nobody scrubs

@@ -21,7 +21,7 @@ class JarMover : public Component {
  private:
   Ref<Sprite> _jar;
   Ref<GameController> _gameController;
-  LatestFinger finger_;
+  LatestFinger finger_{OverButtons::Rests};
   Catcher catcher_;
 };
 
