@@ -76,7 +76,9 @@ class PlayTest : public testing::Test {
   // ---- fingers. All of this takes the time that it takes a child.
   void Tap(Spot at);
   void Drag(Spot from, Spot to, float seconds = 0.5f);
-  int Press(Spot at);  // stays down; answers which finger it is
+  // Stays down; answers which finger it is. Where one counts at a time, the newest does, unless another one was moved
+  // within the last half second.
+  int Press(Spot at);
   void Move(int finger, Spot to, float seconds = 0.5f) { Move({{finger, to}}, seconds); }
   void Move(std::vector<std::pair<int, Spot>> fingers, float seconds = 0.5f);  // all at the same time
   void Lift(int finger);
