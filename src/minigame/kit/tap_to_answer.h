@@ -1,20 +1,30 @@
-// Tap what is asked for. A game says what is right, and what happens then:
+// Tap what is asked for, one thing after the other. What is wrong shakes its head, and an idle child is shown the way:
 //
 //   class Orchard : public TapToAnswer<CommonGameClass> {
 //    public:
-//     bool IsRight(Ref<SceneObject> thing) override { return thing->name == asked; }
-//     void Right(Ref<SceneObject> thing) override { FlyToBasket(thing); }
-//     void Wrong(Ref<SceneObject> thing) override { TapToAnswer::Wrong(thing), PlaySoundEffect(oops); }
+//     Task<> Introduction() override {
+//       for (const auto& fruit : std::vector(things)) {
+//         PlayVoiceOver(fruit->name == "pear" ? findThePear : findTheApple);
+//         co_await Tapped(fruit);                                   // the child's part of the story
+//         FlyToBasket(fruit);
+//       }
+//       EndGame();
+//     }
 //   };
+//
+// Or a game says itself what is right, and what happens then: IsRight, Right, Wrong.
 //
 // It stands on an object above the things, which have colliders.
 #pragma once
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 #include <vector>
 
+#include "engine/scene/tasks.h"
 #include "engine/screen/input.h"
+#include "minigame/hint_controller.h"
 #include "minigame/kit/idle_hint.h"
 #include "minigame/wobble.h"
 
@@ -30,8 +40,17 @@ class TapToAnswer : public Base {
   bool isOpen = true;   // closed: nothing is judged
   bool onLift = false;  // it counts when the finger leaves the thing that it pressed, not at the press
 
-  virtual bool IsRight(Ref<SceneObject> thing) = 0;
-  virtual void Right(Ref<SceneObject> thing) = 0;
+  // Opens, and closes when this thing is tapped.
+  Task<> Tapped(Ref<SceneObject> thing) {
+    asked_ = thing;
+    isOpen = true;
+    hint.Start([thing] { HintController::ShowHintInOnePoinWitoutMoving(thing->Position()); });
+    const Completion<> tapped = tapped_.emplace();
+    co_await tapped;
+  }
+
+  virtual bool IsRight(Ref<SceneObject> thing) { return thing == asked_; }
+  virtual void Right(Ref<SceneObject>) {}
   virtual void Wrong(Ref<SceneObject> thing) { Wobble(thing, {.about = AngleAtRest(thing)}); }
   virtual void Touched() { hint.Restart(); }  // at every press and move, also where there is nothing to judge
 
@@ -55,8 +74,15 @@ class TapToAnswer : public Base {
   void Answer(Ref<SceneObject> object) {
     if (!isOpen) return;
     while (object && std::ranges::find(things, object) == things.end()) object = object->Parent();
-    if (object) IsRight(object) ? Right(object) : Wrong(object);
+    if (!object) return;
+    if (!IsRight(object)) return Wrong(object);
+    const auto tapped = std::exchange(tapped_, std::nullopt);
+    if (tapped) isOpen = false, hint.Stop();
+    Right(object);
+    if (tapped) tapped->Set();
   }
+  Ref<SceneObject> asked_;
+  std::optional<Completion<>> tapped_;
 };
 
 }  // namespace minigame

@@ -45,7 +45,6 @@ struct FruitGame : DragToPlace<CommonGameClass> {
 const Registered<FruitGame> kFruitGame("test/FruitGame");
 
 struct OrchardGame : TapToAnswer<> {
-  bool IsRight(Ref<SceneObject> thing) override { return thing->name == "pear"; }
   void Right(Ref<SceneObject>) override { ++right; }
   void Wrong(Ref<SceneObject> thing) override { TapToAnswer::Wrong(thing), ++wrong; }
   int right = 0, wrong = 0;
@@ -291,14 +290,16 @@ TEST_F(KitTest, TheTaskStaysUnsaidWhenSomebodyElseSpeaks) {
 TEST_F(KitTest, ATapIsJudged) {
   Open("fruits");
   auto& orchard = Get<OrchardGame>("orchard");
+  const Task<> tapped = orchard.Tapped(Object("orchard/pear"));
   Tap("orchard/apple");
   Wait(0.1f);
   EXPECT_NE(Object("orchard/apple").Angle(), 0) << "it shakes its head";
   Wait(1);
   EXPECT_EQ(Object("orchard/apple").Angle(), 0);
+  EXPECT_FALSE(tapped.IsOver());
   Tap("orchard/pear");
-  orchard.isOpen = false;
-  Tap("orchard/pear");
+  EXPECT_TRUE(tapped.IsOver());
+  Tap("orchard/pear");  // nothing is asked any more
   EXPECT_EQ(orchard.right, 1);
   EXPECT_EQ(orchard.wrong, 1);
 }
