@@ -6,6 +6,7 @@
 
 #include "engine/machine/content.h"
 #include "engine/physics/colliders.h"
+#include "engine/scene/camera.h"
 #include "engine/screen/figure_actor.h"
 #include "engine/screen/input.h"
 #include "minigame/common_game_class.h"
@@ -409,7 +410,10 @@ TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
   Wait(0.5f);
   EXPECT_NEAR(road.Progress(), 0.5f, 0.1f);
   EXPECT_EQ(finished, 0);
-  for (int i = 10; i <= 19; ++i) Move(finger, at(0.05f * static_cast<float>(i)), 0.1f);  // as good as there
+  for (int i = 10; i <= 19; ++i) Move(finger, at(0.05f * static_cast<float>(i)), 0.1f);
+  Wait(0.5f);
+  EXPECT_EQ(finished, 0) << "as good as there";
+  Move(finger, at(1), 0.1f);
   Wait(0.5f);
   ExpectAt("cart", {4, 0});
   EXPECT_EQ(finished, 1);
