@@ -1,8 +1,7 @@
 #include "delivery/zelk_cdn_settings.h"
 
-#include <filesystem>
-
 #include "engine/machine/device.h"
+#include "engine/scene/web.h"
 #include "toolkit/device/internet_manager.h"
 #include "toolkit/device/native_bindings.h"
 
@@ -12,7 +11,7 @@ using namespace engine;
 
 std::string ZelkCDNSettings::GetServerUrl() const {
   const bool isFolder = UrlFromS3.find("://") == std::string::npos;
-  return isFolder ? "file://" + std::filesystem::absolute(UrlFromS3).string() : UrlFromS3;
+  return isFolder ? FileUrl(UrlFromS3) : UrlFromS3;
 }
 
 std::string ZelkCDNSettings::GetCdnDirectory() const {

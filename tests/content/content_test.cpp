@@ -20,6 +20,7 @@ using engine::Json;
 namespace {
 
 const fs::path kGame = "src/episodes/sea/game2";
+const fs::path kProgram = fs::read_symlink("/proc/self/exe").replace_filename("content");  // built beside the tests
 
 class ContentTest : public testing::Test {
  protected:
@@ -51,7 +52,7 @@ class ContentTest : public testing::Test {
     const pid_t id = fork();
     if (id == 0) {
       if (chdir(project_.c_str()) != 0 || !freopen("output.txt", "w", stdout) || dup2(1, 2) < 0) _exit(9);
-      execl(CONTENT_PROGRAM, CONTENT_PROGRAM, nullptr);
+      execl(kProgram.c_str(), kProgram.c_str(), nullptr);
       _exit(9);
     }
     return id;

@@ -346,7 +346,7 @@ int Act(const std::string& what, const std::string& about) {
 int main(int count, char** words) try {
   if (!HasContent("scenes/IntroScene.json"))
     throw std::runtime_error("there is no " + ContentFolder() +
-                             " here: run it in the project's folder, after `ninja -C build/release content_files`");
+                             " here: run it in the project's folder, after build/release/content");
   setenv("SDL_AUDIODRIVER", "dummy", 0);  // sounds are decoded also where nobody hears them
   const std::vector<std::string> wanted(words + 1, words + count);
   if (!wanted.empty() && wanted[0].starts_with("--")) return Act(wanted[0], wanted.size() > 1 ? wanted[1] : "");

@@ -422,6 +422,15 @@ std::vector<WebRequest*>& LiveRequests() {
 
 }  // namespace
 
+std::string FileUrl(const std::string& path) {
+  std::string url = "file://";
+  for (const unsigned char c : std::filesystem::absolute(path).string()) {
+    if (std::isalnum(c) || std::strchr("/-._~", c)) url += static_cast<char>(c);
+    else url += {'%', "0123456789ABCDEF"[c / 16], "0123456789ABCDEF"[c % 16]};
+  }
+  return url;
+}
+
 // ---- The frame's side ----
 
 WebRequest::WebRequest(WebAsk ask) : url_(ask.url), transfer_(std::make_shared<WebTransfer>()) {

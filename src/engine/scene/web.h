@@ -44,6 +44,9 @@ struct WebAsk {
   bool mayReadLocalFiles = false;  // lets the url begin with file://
 };
 
+// The address of a file or folder on this machine, whose path may hold spaces, "#" or "%".
+std::string FileUrl(const std::string& path);
+
 class WebRequest {
  public:
   explicit WebRequest(WebAsk ask);

@@ -23,8 +23,9 @@ TEST_F(ContentOfTheServer, HoldsEveryBundleThatTheCatalogueNames) {
       for (const ItemType type : {ItemType::Video, ItemType::Story})
         for (const std::string& bundle : EpisodeUtils::GetBundleNameList({type, episode.episodeName})) {
           const std::string url = server->GetFileCdnURL(episode.episodeName + "/" + bundle);
-          ASSERT_TRUE(delivery::IsOnThisMachine(url));
-          EXPECT_TRUE(std::filesystem::exists(url.substr(7))) << url;
+          ASSERT_TRUE(url.starts_with(server->GetServerUrl()));
+          const std::string file = server->UrlFromS3 + url.substr(server->GetServerUrl().size());
+          EXPECT_TRUE(std::filesystem::exists(file)) << file;
         }
   }
   Destroy(catalogue);

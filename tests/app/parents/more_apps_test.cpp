@@ -30,7 +30,7 @@ class MoreApps : public WholeApp {
     SetDataFolder(folder_ / "data");
     Device().store = "android";
     Device().installedApps = {};
-    LoadData<ShelfConfig>("settings/ShelfConfig")->ShelfURL = "file://" + (folder_ / "server/");
+    LoadData<ShelfConfig>("settings/ShelfConfig")->ShelfURL = FileUrl(folder_ / "server/");
     Offer("en", "1",
           R"({"bundleId": "a", "title": "A", "url": "u", "icon": "a-icon.png", "banner": "a.png", "score": 3},
       {"bundleId": "b", "title": "B", "url": "u", "icon": "b-icon.png", "banner": "b.png", "score": 2}, null,

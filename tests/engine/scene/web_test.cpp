@@ -120,8 +120,9 @@ class Web : public testing::Test {
 
 TEST_F(Web, TellsOutcomesApart) {
   ReplaceFile(folder / "local.txt", "local");
+  ReplaceFile(folder / "Ä #1 100%", "odd");
   RawServer rubbish("What do you want?\r\n\r\n"), dropped("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
-  const std::string local = "file://" + folder.path;
+  const std::string local = FileUrl(folder.path);
   struct Case {
     WebAsk ask;
     WebResult result;
@@ -144,6 +145,7 @@ TEST_F(Web, TellsOutcomesApart) {
       {{.url = "no address"}, WebResult::ConnectionError, 0, ""},
       {{.url = local + "/local.txt"}, WebResult::ConnectionError, 0, "file"},
       {{.url = local + "/local.txt", .mayReadLocalFiles = true}, WebResult::Success, 0, "local"},
+      {{.url = FileUrl(folder / "Ä #1 100%"), .mayReadLocalFiles = true}, WebResult::Success, 0, "odd"},
       {{.url = local + "/none.txt", .mayReadLocalFiles = true}, WebResult::DataError, 0, ""},
       {{.url = root + "/text", .file = folder / "local.txt/below"}, WebResult::DataError, 200, "written"},
   };
