@@ -2,6 +2,7 @@
 
 #include "engagement/analytics_sender.h"
 #include "engine/base/log.h"
+#include "localization/languages.h"
 #include "localization/localize.h"
 #include "parents/shelf_locals.h"
 #include "toolkit/device/native_bindings.h"
@@ -18,6 +19,14 @@ void ShelfItem::Fields(FieldList& f) {
   f.Does("OnGetNowButtonPressed", &ShelfItem::OnGetNowButtonPressed);
 }
 
+// To where the lines end on the right: there they begin in Arabic and Hebrew.
+static void PutRight(Rectangle& button, const Rectangle& lines) {
+  const float edge = lines.GetAnchors().max.x, y = button.AnchoredPlace().y;
+  button.SetAnchors({{edge, 0}, {edge, 0}});
+  button.SetPivot({1, 0});
+  button.SetAnchoredPlace({lines.OffsetMax().x, y});
+}
+
 void ShelfItem::SetItemInfo(const PictureRef& itemIcon, const ShelfItemInfo& appInfo) {
   bundleId = appInfo.bundleId;
   url = appInfo.url;
@@ -29,6 +38,8 @@ void ShelfItem::SetItemInfo(const PictureRef& itemIcon, const ShelfItemInfo& app
   Log("CanOpenApplication with bundle IS " + std::string(canOpenApp ? "installed: " : "NOT installed: ") + bundleId);
   ShelfLocals::Show(*getNowButton->Child("Text")->Get<Label>(),
                     canOpenApp ? ShelfLocals::GetDefaultLanguageOpen() : ShelfLocals::GetDefaultLanguageGetNow());
+  const std::string& code = localization::Languages::Current().code;
+  if (code == "ar" || code == "he") PutRight(*getNowButton->Get<Rectangle>(), *title->Object().Get<Rectangle>());
 }
 
 void ShelfItem::OnGetNowButtonPressed() {
