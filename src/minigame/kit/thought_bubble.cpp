@@ -8,8 +8,16 @@ const Registered<ThoughtBubble> kThoughtBubble("minigame/ThoughtBubble");
 }
 
 void ThoughtBubble::Fields(FieldList& f) {
-  f("parts", parts)("item", item)("partSeconds", partSeconds)("hideSeconds", hideSeconds);
+  f("parts", parts)("item", item)("head", head)("partSeconds", partSeconds)("hideSeconds", hideSeconds);
   f("showEase", showEase)("hideEase", hideEase)("hidesTogether", hidesTogether);
+}
+
+void ThoughtBubble::OnCreated() {
+  if (head != Vec2()) {
+    parts.at(0)->SetLocalPosition(head);
+    parts.at(1)->SetLocalPosition(head * 0.77f);
+  }
+  Close();
 }
 
 void ThoughtBubble::Close() {

@@ -1,6 +1,7 @@
 // A bubble above a figure's head that shows what it thinks of. Its circles open one after the other, then the picture:
 //
-//   {"name": "pexo/bubble", "minigame/ThoughtBubble": {"parts": ["small", "middle", "main"], "item": "item"}}
+//   {"name": "bubble", "at": [-0.5, 3.8], "copy": "templates/thought-bubble",
+//    "minigame/ThoughtBubble": {"head": [-2.4, -1.8]}}
 //
 //   bubble->Show(hat, 0.7f);
 //   co_await bubble->Hide();
@@ -21,10 +22,11 @@ using namespace engine;
 class ThoughtBubble : public Component {
  public:
   void Fields(FieldList& f) override;
-  void OnCreated() override { Close(); }
+  void OnCreated() override;
 
   std::vector<Ref<SceneObject>> parts;  // in the order in which they open
   Ref<Sprite> item;
+  Vec2 head;  // whose thought it is, seen from the cloud: the circles lead there. Without it they stay where they are
   float partSeconds = 0.375f;  // for each part and for the picture
   float hideSeconds = 0.25f;   // for the picture, then for the parts
   Ease showEase = Ease::OutBack, hideEase = Ease::InBack;
