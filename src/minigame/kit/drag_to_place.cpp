@@ -200,6 +200,14 @@ void DragToPlace<Base>::Swell(Piece piece, float seconds) {
 }
 
 template <class Base>
+void DragToPlace<Base>::Refused(Piece, Slot) {
+  PlaySoundEffect(sounds->WrongSoundEffect);
+  if (onWrong.hero) onWrong.hero->React(onWrong.plays);
+  if (onWrong.sound) PlaySoundEffect(onWrong.sound);
+  onWrong.lines.Say();
+}
+
+template <class Base>
 Task<> DragToPlace<Base>::Refuse(Piece piece, Slot, CancelToken caught) {
   KillTweens(piece);
   Swings wobble = rules.wobble;

@@ -20,6 +20,7 @@
 #include "engine/scene/tasks.h"
 #include "engine/screen/input.h"
 #include "minigame/kit/once.h"
+#include "minigame/kit/takes_touch.h"
 
 namespace minigame {
 using namespace engine;
@@ -27,7 +28,7 @@ using namespace engine;
 enum class Follows { PointByPoint, Nearest };
 enum class OnLift { Waits, SlidesBack };  // the thing, when the finger lets go of it
 
-class PathTracing : public Component {
+class PathTracing : public Component, public TakesTouch {
  public:
   void Fields(FieldList& f) override;
 
@@ -63,6 +64,7 @@ class PathTracing : public Component {
   // ---- what it tells and does
   void Restart();      // from the first point, with the path as it is now
   bool isOpen = true;  // closed: fingers move nothing
+  bool TakesTouchNow() const override { return isOpen; }
   bool IsOver() const { return isOver_.Happened(); }
   const Path& InWorld() const { return inWorld_; }
   float Progress() const;                       // from 0 to 1

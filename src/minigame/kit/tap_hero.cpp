@@ -3,15 +3,23 @@
 #include "engine/physics/colliders.h"
 #include "engine/screen/figure_actor.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/takes_touch.h"
 
 namespace minigame {
 namespace {
 const Registered<TapHero> kTapHero("minigame/TapHero");
+
+bool TheChildPlays() {
+  for (const auto& root : World::Now().Roots())
+    for (const auto& part : root->GetBelow<Component>())
+      if (const auto* game = dynamic_cast<const TakesTouch*>(&*part); game && game->TakesTouchNow()) return true;
+  return false;
+}
 }  // namespace
 
 void TapHero::Fields(FieldList& f) {
   f("plays", plays)("sounds", sounds)("pauseSeconds", pauseSeconds);
-  f("isOpen", isOpen)("onTapped", onTapped);
+  f("isOpen", isOpen)("onlyInPlay", onlyInPlay)("onTapped", onTapped);
 }
 
 void TapHero::OnStart() {
@@ -21,6 +29,7 @@ void TapHero::OnStart() {
 void TapHero::OnPointerDown(Pointer&) {
   const auto hero = Object().Get<Actor>();
   if (!isOpen || Time() < readyAt_ || !hero->IsResting()) return;
+  if (onlyInPlay && !TheChildPlays()) return;
   Pause();
   hero->React(plays);
   if (const ClipPtr sound = sounds.Next()) PlaySoundEffect(sound);

@@ -24,6 +24,7 @@ class TapHero : public Component {
   ClipsInTurn sounds;
   float pauseSeconds = 1.5f;  // until he can be tapped again
   bool isOpen = true;         // closed: he has something else to do
+  bool onlyInPlay = false;    // he waits until the game takes touch, too
   WiredEvent<> onTapped;
 
   void Pause() { readyAt_ = Time() + pauseSeconds; }  // as after a tap

@@ -26,12 +26,13 @@
 #include "engine/screen/input.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/idle_hint.h"
+#include "minigame/kit/takes_touch.h"
 #include "minigame/wobble.h"
 
 namespace minigame {
 
 template <class Base = Component>
-class TapToAnswer : public Base {
+class TapToAnswer : public Base, public TakesTouch {
  public:
   void Fields(FieldList& f) override { f("things", things)("hint", hint); }
 
@@ -54,6 +55,7 @@ class TapToAnswer : public Base {
   virtual void Wrong(Ref<SceneObject> thing) { Wobble(thing, {.about = AngleAtRest(thing)}); }
   virtual void Touched() { hint.Restart(); }  // at every press and move, also where there is nothing to judge
 
+  bool TakesTouchNow() const override { return isOpen; }
   void OnPointerDown(Pointer& finger) override {
     Touched();
     if (!onLift) Answer(finger.pressHit);

@@ -319,6 +319,13 @@ TEST_F(KitTest, AHeroLikesToBeTapped) {
   tap.isOpen = false;
   Tap("orchard/pear");
   EXPECT_EQ(tap.sounds.next, 1u);
+
+  tap.isOpen = tap.onlyInPlay = true;
+  for (const bool plays : {false, true}) {
+    Get<OrchardGame>("orchard").isOpen = Get<FruitGame>("game").isOpen = plays;
+    Tap("orchard/pear");
+    EXPECT_EQ(tap.sounds.next, plays ? 2u : 1u);
+  }
 }
 
 TEST_F(KitTest, AThoughtOpensPartByPart) {
