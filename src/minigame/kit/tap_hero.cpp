@@ -30,7 +30,7 @@ void TapHero::OnPointerDown(Pointer&) {
   const auto hero = Object().Get<Actor>();
   if (!isOpen || Time() < readyAt_ || !hero->IsResting()) return;
   if (onlyInPlay && !TheChildPlays()) return;
-  Pause();
+  readyAt_ = Time() + pauseSeconds;
   hero->React(plays);
   if (const ClipPtr sound = sounds.Next()) PlaySoundEffect(sound);
   onTapped();

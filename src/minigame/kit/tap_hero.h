@@ -27,8 +27,6 @@ class TapHero : public Component {
   bool onlyInPlay = false;    // he waits until the game takes touch, too
   WiredEvent<> onTapped;
 
-  void Pause() { readyAt_ = Time() + pauseSeconds; }  // as after a tap
-
  private:
   double readyAt_ = 0;
 };
