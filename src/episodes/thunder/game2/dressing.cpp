@@ -25,6 +25,7 @@ class ThunderGame2Mini1 : public DragToPlace<> {
   }
   void Fields(FieldList& f) override {
     f("mainGame", mainGame)("rig", rig)("shelf", shelf)("items", pieces)("slots", slots)("_time", hint.period);
+    f("rightSounds", rightSounds)("onWrong", onWrong);
     f.Does("Introduction", &ThunderGame2Mini1::Introduction);
   }
   void OnStart() override {
@@ -38,7 +39,10 @@ class ThunderGame2Mini1 : public DragToPlace<> {
     rig->Play(TrackOf(item->name), item->name + "_hint", kLoop);
   }
   void Missed(Piece item) override { TakeOff(item); }
-  void Refused(Piece item, Slot) override;
+  void Refused(Piece item, Slot slot) override {
+    TakeOff(item);
+    DragToPlace::Refused(item, slot);
+  }
   Task<> Settle(Piece item, Slot slot) override;
 
  private:
@@ -48,6 +52,7 @@ class ThunderGame2Mini1 : public DragToPlace<> {
   Ref<ThunderGame2> mainGame;
   Ref<Actor> rig;
   Ref<SceneObject> shelf;
+  std::vector<ClipPtr> rightSounds;
 };
 const Registered<ThunderGame2Mini1> kStage("thunder.game2/ThunderGame2Mini1");
 
@@ -72,15 +77,7 @@ Task<> ThunderGame2Mini1::SortTheItems() {
     PlaySoundEffect(sounds->AppearSoundEffect);
     co_await Seconds(seconds / 2);
   }
-  co_await Seconds(0.5f);
   Open();
-}
-
-void ThunderGame2Mini1::Refused(Piece item, Slot slot) {
-  TakeOff(item);
-  PlaySoundEffect(AnyOf(mainGame->wrongSounds));
-  DragToPlace::Refused(item, slot);
-  rig->React("wrong");
 }
 
 Task<> ThunderGame2Mini1::Settle(Piece item, Slot slot) {
@@ -90,7 +87,7 @@ Task<> ThunderGame2Mini1::Settle(Piece item, Slot slot) {
   FadeTo(item->Get<Sprite>(), 0, 0.1f);
   rig->Play(TrackOf(item->name), item->name + "_in", kLoop);
   rig->React("right");
-  PlaySoundEffect(AnyOf(mainGame->rightSounds));
+  PlaySoundEffect(AnyOf(rightSounds));
   if (!AllArePlaced() || !isOpen) co_return;
   Close();
   co_await Seconds(0.5f);

@@ -8,8 +8,8 @@ const Registered<ThunderGame2> kGame("thunder.game2/ThunderGame2");
 }
 
 void ThunderGame2::Fields(FieldList& f) {
-  f("stages", stages)("imageForTransition", imageForTransition)("wearClothes", wearClothes)("rightSounds", rightSounds);
-  f("wrongSounds", wrongSounds)("funSound", funSound)("step1", step1)("step2", step2);
+  f("stages", stages)("imageForTransition", imageForTransition)("wearClothes", wearClothes);
+  f("step1", step1)("step2", step2);
 }
 
 void ThunderGame2::StartGame() {
@@ -35,11 +35,7 @@ void ThunderGame2::OnCompleteStage() {
 
 Task<> ThunderGame2::StartNextStage() {
   const bool isLast = stageId + 1 == stages.size();
-  if (isLast) {
-    const auto friends = Now().object->GetBelow<Actor>();  // they are small before their houses
-    LookCloser((friends.front()->Object().Position().XY() + friends.back()->Object().Position().XY()) / 2 + Vec2{0, 1});
-    Celebrate();
-  }
+  if (isLast) ThrowConfetti();
   co_await PlayVoiceOver(Now().outro);
   if (isLast) {
     EndGame();
@@ -56,7 +52,7 @@ Task<> ThunderGame2::StartNextStage() {
 }
 
 Task<> ThunderGame2::Rejoice(Ref<Actor> rig) {
-  PlaySoundEffect(funSound);
+  PlaySoundEffect(Now().funSound);
   rig->React("fun");
   co_await Seconds(Figure::Seconds("fun"));
 }

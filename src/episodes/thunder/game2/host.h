@@ -25,16 +25,19 @@ class ThunderGame2 : public CommonGameClass {
   Task<> Rejoice(Ref<Actor> rig);
 
   // The stages read these.
-  std::vector<ClipPtr> wearClothes, rightSounds, wrongSounds;
-  ClipPtr funSound, step1, step2;
+  std::vector<ClipPtr> wearClothes;
+  ClipPtr step1, step2;
   std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
   struct Stage {
-    void Fields(FieldList& f) { f("object", object)("start", start)("intro", intro)("task", task)("outro", outro); }
+    void Fields(FieldList& f) {
+      f("object", object)("start", start)("intro", intro)("task", task)("outro", outro)("funSound", funSound);
+    }
     Ref<SceneObject> object;  // only that of the running stage is active
     WiredEvent<> start;       // what happens when the introduction has been said
     ClipPtr intro, task, outro;
+    ClipPtr funSound;  // of the friend whose stage it is
   };
   Task<> PlayVoices();
   Task<> StartNextStage();

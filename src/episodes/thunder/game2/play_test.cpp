@@ -10,8 +10,9 @@ using namespace minigame;
 class ThunderGame2Test : public PlayTest {
  protected:
   void PutOn(const std::string& stage, const Names& garments) {
-    for (const auto& garment : garments) {
-      Drag(stage + "/" + garment, stage + "/friend/" + garment);
+    const std::map<std::string, Vec2> seen{{"helmet", {-0.8f, 2.9f}}, {"body", {-1, -1.9f}}, {"boots", {-0.8f, -4}}};
+    for (const auto& garment : garments) {  // where the friend shows that it goes
+      Drag(stage + "/" + garment, seen.at(garment));
       Wait(0.5f);
     }
   }

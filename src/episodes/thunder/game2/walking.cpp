@@ -19,19 +19,19 @@ class ThunderGame2Mini2 : public PathTracing {
     f("_time", hint.period).Does("Introduction", &ThunderGame2Mini2::Introduction);
   }
   void OnStart() override;
-  void Introduction() {
-    isOpen = true;
-    hint.Start([this] { PathHintController::ShowHintInPath(draggableObject, InWorld(), InWorld().Length() / 3); });
-  }
+  Task<> Introduction();
 
   void Taken() override {
-    hint.Restart();
+    hint.Stop();
     PlaySoundEffect(mainGame->_commonGameSounds->GetSoundEffect);
   }
-  void Dragged() override { hint.Restart(); }
+  void Released() override {
+    if (isOpen) StartHint();
+  }
   void Finished() override { TracingEnded(); }
 
  private:
+  void StartHint();
   Routine AnimateClouds();
   Task<> TracingEnded();
   Task<> MoveRig();
@@ -57,6 +57,18 @@ void ThunderGame2Mini2::OnStart() {
   thunder_ = Run(AnimateClouds());
 }
 
+Task<> ThunderGame2Mini2::Introduction() {
+  isOpen = true;
+  co_await Seconds(1);
+  if (currentIndex == 0) StartHint();
+}
+
+void ThunderGame2Mini2::StartHint() {
+  const float seconds = Distance(InWorld().Vertices().front(), InWorld().Vertices().back());
+  hint.repeat = hint.period + seconds;
+  hint.Start([=, this] { PathHintController::ShowHintInPath(draggableObject, InWorld(), seconds); });
+}
+
 void ThunderGame2Mini2::OnUserDefinedEvent(const FigurePlay&, const FigureEvent& event) {
   if (event.name == "step1") PlaySoundEffect(mainGame->step1);
   if (event.name == "step2") PlaySoundEffect(mainGame->step2);
@@ -67,7 +79,7 @@ Routine ThunderGame2Mini2::AnimateClouds() {
   while (true) {
     const auto cloud = AnyOf(clouds);
     const auto bolt = cloud->Child("bolt")->Get<Sprite>();
-    PlaySoundEffect(thunderSound, false, 0.5f);
+    PlaySoundEffect(thunderSound);
     ScaleTo(cloud, 1.08f, 0.15f).Loops(2, Loop::ThereAndBack);
     co_await FadeTo(bolt, 1, 0.15f);
     co_await FadeTo(bolt, 0, 0.5f);
@@ -78,9 +90,10 @@ Routine ThunderGame2Mini2::AnimateClouds() {
 Task<> ThunderGame2Mini2::TracingEnded() {
   hint.Stop();
   isOpen = false;
-  for (const auto& road : roadSprites) FadeTo(road, 0, 0.3f);
-  FadeAll(draggableObject, 0, 0.3f);
+  for (const auto& road : roadSprites) road->SetAlpha(0);
   co_await Seconds(0.5f);
+  FadeAll(draggableObject, 0, 0.3f);
+  co_await Seconds(0.3f);
   co_await MoveRig();
   co_await mainGame->Rejoice(rig);
   thunder_.Stop();  // he is at home
