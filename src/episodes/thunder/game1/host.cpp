@@ -90,6 +90,7 @@ Task<> ThunderGame1::MoveRigToAnotherStep() {
   co_await TakeLeaf();
 
   if (++currentStageId == stages.size()) {
+    ThrowConfetti();
     WalkTo(rigs->Position().x + 0.5f * sizeOfBg, kWalkSeconds);
     co_await Seconds(3);
     EndGame();

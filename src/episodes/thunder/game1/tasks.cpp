@@ -53,7 +53,7 @@ Task<> ThunderTask::ShowObjects() {
     Reveal(pieces[i], slots[std::min(i, slots.size() - 1)]);
     co_await Seconds(0.2f);
   }
-  co_await Seconds(0.6f);
+  co_await Seconds(0.3f);
   Open();
 }
 
@@ -90,10 +90,11 @@ class ThunderGame1Mini1 : public ThunderTask {
   Tween Reveal(Piece item, Slot) override { return FlyIn(item); }
   Task<> Solved() override {  // the others fly off, also one that still shakes its head
     mainGame->Carry(PieceOn(slots.front()));
-    return OneByOne(Leftover(), 0.2f, [this](Piece item) {
+    OneByOne(Leftover(), 0.2f, [this](Piece item) {
       PlaySoundEffect(sounds->AppearSoundEffect);
       return MoveYTo(item, 1.6f * ActionsUtils::GetScreenSizeInWorld().y, 0.5f).Ease(Ease::InBack);
     });
+    co_await Seconds(0.5f);
   }
 };
 const Registered<ThunderGame1Mini1> kFirst("thunder.game1/ThunderGame1Mini1");
