@@ -47,14 +47,15 @@ Task<> PillowGame1Controller::Introduction() {
 Task<> PillowGame1Controller::NextRaund() {
   rounds[_raund].places->SetActive(true);
   for (const FortPlace& place : Places()) place->Flash();
+  if (_raund == 0) co_await Seconds(1);
   FillShelf(true);
-  co_await Seconds(2);
+  HintSiluet();
+  if (_raund > 0) co_await Seconds(2);
   for (const ClipPtr& task : rounds[_raund].tasks) {
     if (task == rounds[_raund].tasks.back()) PlayVoiceOver(task);
     else co_await PlayVoiceOver(task);
   }
   isOpen_ = true;
-  HintSiluet();
   const auto isFilled = [](const FortPlace& place) { return static_cast<bool>(place->Piece()); };
   co_await Until([=, this] { return std::ranges::all_of(Places(), isFilled); });
   isOpen_ = false;
@@ -106,8 +107,9 @@ void PillowGame1Controller::DellShelf() {
 // ---- the finger
 
 void PillowGame1Controller::OnPointerDown(Pointer& finger) {
-  hint_.Restart();
-  if (!isOpen_ || _currentItem || !finger.pressHit) return;
+  if (!isOpen_) return;
+  hint_.Stop();  // however long a pillow is held
+  if (_currentItem || !finger.pressHit) return;
   const FortPlace place = finger.pressHit->GetAbove<PillowGame1Highlight>();
   const auto piece = place ? place->Piece() : finger.pressHit->GetAbove<PillowGame1Collider>();
   if (!piece) return;
@@ -126,7 +128,6 @@ void PillowGame1Controller::OnPointerDown(Pointer& finger) {
 }
 
 void PillowGame1Controller::OnDrag(Pointer& finger) {
-  hint_.Restart();
   if (!_currentItem || finger.id != finger_) return;
   SceneObject& piece = _currentItem->Object();
   MoveToPosition(piece, finger.place, _deltaPoint);
@@ -143,13 +144,13 @@ void PillowGame1Controller::LookUnder() {
 }
 
 void PillowGame1Controller::OnPointerUp(Pointer& finger) {
+  if (isOpen_) HintSiluet();
   if (!_currentItem || finger.id != finger_) return;
   const auto piece = std::exchange(_currentItem, nullptr);
   LeavePlace();
   if (!contact_) PlaySoundEffect(_commonGameSounds->TurnOverSoundEffect);
   piece->Drop(contact_);
   FillShelf(false);
-  HintSiluet();
 }
 
 void PillowGame1Controller::LeavePlace() {

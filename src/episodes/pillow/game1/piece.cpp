@@ -97,11 +97,11 @@ void PillowGame1Highlight::Preview(Ref<PillowGame1Collider> piece) {
   previewed_ = piece;
   running_.Kill();
   running_ = Sequence();
-  running_.Add(FadeTo(_image, 0, 0.15f)).Call([=, this] {
+  running_.Add(FadeTo(_image, 0, 0.3f)).Call([=, this] {
     _image->SetPicture(piece ? piece->LookAt(Object().name) : _sprite);
     _image->colour = (piece ? piece->Object().Get<Sprite>()->colour : colour_).WithAlpha(0);
   });
-  if (piece) running_.Add(FadeTo(_image, 0.5f, 0.3f));
+  if (piece) running_.Add(FadeTo(_image, Piece() ? 1 : 0.5f, 0.7f).Loops(-1, Loop::ThereAndBack));
   else if (!Piece()) running_.Add(FadeTo(_image, colour_.a, 0.3f));
 }
 

@@ -69,6 +69,10 @@ TEST_F(PillowGame1Test, PiecesFallOutAndTheShelfIsNeverEmpty) {
   Picture("moved");
 
   WaitForHint(10);
+  const int finger = Press(Shelf(0));
+  Wait(9);
+  EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn()) << "whoever holds one knows what to do";
+  Lift(finger);
 }
 
 }  // namespace

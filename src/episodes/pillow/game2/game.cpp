@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "minigame/hint_controller.h"
-#include "minigame/kit/steps.h"
 
 namespace pillow::game2 {
 namespace {
@@ -21,7 +20,7 @@ PillowGame2GameController::PillowGame2GameController() {
 }
 
 void PillowGame2GameController::Fields(FieldList& f) {
-  f("hero", slots)("_skeleton", _skeleton)("tappable", tappable_)("_shelf", _shelf)("_shelfPosition", _shelfPosition);
+  f("hero", slots)("_skeleton", _skeleton)("_shelf", _shelf)("_shelfPosition", _shelfPosition);
   f("rounds", rounds)("_hinrPlace", _hinrPlace)("_intro", _intro)("_task", _task)("_outro", _outro);
   f("_wrong", _wrong)("_appearSound", _appearSound)("_appearItem", _appearItem)("_compliments", _compliments);
   f("_rightList", _rightList)("_timerDuration", hint.period);
@@ -47,21 +46,19 @@ Task<> PillowGame2GameController::Introduction() {
   PlaySoundEffect(_appearSound);
   co_await Seconds(1);
   PlayVoiceOver(_task);
-  Task<int> praise;
   for (; _currentIteration < rounds.size(); ++_currentIteration) {
     const auto items = Now().items;
-    co_await Appear(items, _appearItem, {.apart = 0.25f, .seconds = 0.25f});
+    Appear(items, _appearItem, {.apart = 0.25f, .seconds = 0.25f});
+    co_await Seconds(0.5f);
     co_await NextPlaced();
     _wrongCount = 0;
-    tappable_->Pause();
-    praise = PlayVoiceOver(_compliments.Next());
+    PlayVoiceOver(_compliments.Next());
     for (const Piece& item : items) EndWay(item);
     Vanish(items, nullptr, {.apart = 0, .seconds = 0.25f});
     SetNewClothes();
     co_await Seconds(1);
   }
   co_await Seconds(1);
-  co_await praise;
   FadeTo(_shelf, 0, 0.5f).Ease(Ease::InOutSine);
   Celebrate();
   co_await PlayVoiceOver(_outro);

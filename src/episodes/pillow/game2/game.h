@@ -7,7 +7,6 @@
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 #include "minigame/kit/steps.h"
-#include "minigame/kit/tap_hero.h"
 
 namespace pillow::game2 {
 using namespace minigame;
@@ -35,7 +34,6 @@ class PillowGame2GameController : public DragToPlace<CommonGameClass> {
   void SetNewClothes();
 
   Ref<Actor> _skeleton;
-  Ref<TapHero> tappable_;
   Ref<Sprite> _shelf;
   std::vector<Ref<SceneObject>> _shelfPosition;
   std::vector<Round> rounds;
