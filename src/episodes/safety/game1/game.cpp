@@ -38,7 +38,7 @@ void SafetyGame1::Fields(FieldList& f) {
   f("_listOfDangerousInstalledItemTap", _listOfDangerousInstalledItemTap);
   f("_objectRight", _objectRight)("_itemAppear", _itemAppear);
   f("_handsAppear", _handsAppear)("_shelfAppearSound", _shelfAppearSound)("_finalSound", _finalSound);
-  f("_timerDuration", hint.period);
+  f("_timerDuration", hint.period)("onWrong", onWrong);
 }
 
 void SafetyGame1::StartGame() {
@@ -136,11 +136,6 @@ void SafetyGame1::Taken(Piece) {
   inPlay_->ItemRig->Play(1, "empty");
 }
 
-void SafetyGame1::Refused(Piece, Slot) {
-  PlaySoundEffect(sounds->WrongSoundEffect);
-  AnimateRig(hero, {"think", "idle"}, 0, kLoop);
-}
-
 Task<> SafetyGame1::Settle(Piece piece, Slot) {
   const Item item = std::exchange(inPlay_, nullptr);
   PlayVoiceOver(AnyOf(_listOfcompliments));
@@ -171,7 +166,7 @@ Task<> SafetyGame1::BackOnShelf() {
 }
 
 void SafetyGame1::ShowHint() {
-  if (!inPlay_ || Held()) return;
+  if (!inPlay_ || !Input::Now().Touches().empty()) return;  // a resting hand counts as well
   const Vec2 item = inPlay_->Object().Get<FigureSprite>()->Bounds().Centre();
   HintController::ShowHint(item, (inPlay_->_isHotItem ? _hotSide : _coldSide)->Position(), 0.35f, 0.5f);
 }

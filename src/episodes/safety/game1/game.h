@@ -20,7 +20,6 @@ class SafetyGame1 : public DragToPlace<CommonGameClass> {
   bool MayTake(Piece piece) override { return inPlay_ && piece->Get<SafetyGame1Item>() == inPlay_; }
   Verdict Judge(Piece piece, Slot area) override;
   void Taken(Piece) override;
-  void Refused(Piece, Slot) override;
   Task<> Settle(Piece piece, Slot area) override;
   void CameHome(Piece) override { BackOnShelf(); }
   void ShowHint() override;

@@ -1,5 +1,6 @@
 #include "play_test.h"
 
+#include "engine/pictures/sprite.h"
 #include "episodes/safety/game1/item.h"
 
 namespace safety::game1 {
@@ -63,6 +64,9 @@ TEST_F(SafetyGame1Test, WarnsOfWhatIsHot) {
   EXPECT_EQ(spoken.size(), lines + 1) << "once, and not for the cold one";
   WaitForHint(8.5f);
   Picture("hint");
+  Press(Vec2{0, 4.5f});  // and stays there
+  Wait(9);
+  EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn());
 }  // and the child leaves
 
 }  // namespace

@@ -151,15 +151,16 @@ Task<> SafetyGame2::BandadingOperation() {
   }
   FadeTo(bandageOnHand.at(3), 1, 0.3f);
   Close();
-  rules.home.ease = Ease::InOutSine;
   LetGo();
+  EndWay(_bandage);  // it rests on the hand for a moment
   co_await Finish();
 }
 
 Task<> SafetyGame2::Finish() {
   ScaleTo(_bubble, 0, 0.3f);
   _pexoRig->Play(kTrack, _finalAction, kLoop);
-  co_await Seconds(1);
+  co_await Seconds(0.5f);
+  SendHome(_bandage);
   Celebrate();
   co_await PlayVoiceOver(_compliment2);
   Log("Finish!!!");
