@@ -13,6 +13,7 @@ ScoutBeaverGame1::ScoutBeaverGame1() {
            .heldScale = 1,
            .heldOrder = 1000,
            .homeOrder = 1000,
+           .wobble = {.about = 0},
            .hand = {.anyPiece = true, .moves = 1.5f}};
 }
 
@@ -30,7 +31,9 @@ Task<> ScoutBeaverGame1::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
   co_await PlayVoiceOver(roundIntro);
   if (PlacedCount() == 0) PlayVoiceOver(roundTask);  // else the child knows what to do
-  co_await AllPlaced();
+  const Task<> packed = AllPlaced();
+  StartHintForOnePiece();
+  co_await packed;
   finalAnimationAnimator->Play("backpack-final");
   Celebrate();
   co_await PlayVoiceOver(roundOutro);
@@ -40,6 +43,7 @@ Task<> ScoutBeaverGame1::Introduction() {
 void ScoutBeaverGame1::Taken(Piece piece) {
   DragToPlace::Taken(piece);
   TurnLocalTo(piece, 0, 0.1f);
+  StartHintForOnePiece();
 }
 
 Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
@@ -57,6 +61,7 @@ Task<> ScoutBeaverGame1::Settle(Piece piece, Slot slot) {
   FadeTo(packed, 1, 0.1f);
   FadeTo(piece->Get<Sprite>(), 0, 0.1f);
   FadeTo(slot->Get<Sprite>(), 0, 0.1f);
+  StartHintForOnePiece();
   const auto number = std::ranges::find(pieces, piece) - pieces.begin();
   co_await PlayVoiceOver(objectSound.at(static_cast<std::size_t>(number)));
 }

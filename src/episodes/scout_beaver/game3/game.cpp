@@ -20,6 +20,9 @@ const Registered<AdditionPicture> kPicture("scout_beaver.game3/AdditionPicture")
 
 float ScreenHeight() { return Camera::Main()->HalfView().y; }
 
+// The next step begins while the last thing of a row still flies.
+TimeWait SecondsToSetOut(const Things& row) { return Seconds(Pace{}.apart * static_cast<float>(row.size())); }
+
 }  // namespace
 
 // ---- the game
@@ -63,9 +66,11 @@ Task<> AdditionPicture::StartAnimation() {
   co_await Seconds(1);
   for (const auto& sprite : signs) FadeTo(sprite, 1, 0.3f);
   co_await Seconds(0.5f);
-  co_await FlyIn(slots, {0, ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
+  FlyIn(slots, {0, ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
+  co_await SecondsToSetOut(slots);
   co_await PlayVoiceOver(round_intro);
-  co_await FlyIn(items, {0, -ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
+  FlyIn(items, {0, -ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
+  co_await SecondsToSetOut(items);
   isOpen_ = true;
   PlayVoiceOver(round_task);
   ChooseToShowHint();
@@ -83,9 +88,11 @@ Task<> AdditionPicture::ActionOnAllObjectsInstalled() {
 
   Things leave = slots;
   leave.push_back(finalSlot);
-  co_await FlyOut(leave, {0, ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
+  FlyOut(leave, {0, ScreenHeight()}, _commonGameSounds->AppearSoundEffect);
+  co_await SecondsToSetOut(leave);
   for (const auto& sprite : signs) FadeTo(sprite, 0, 0.3f);
-  co_await FlyOut(items, {0, -ScreenHeight()}, nullptr);
+  FlyOut(items, {0, -ScreenHeight()}, nullptr);
+  co_await SecondsToSetOut(items);
   FadeTo(frame, 0, 0.5f);
   FadeTo(darkImage, 0, 0.5f);
   co_await Seconds(1);

@@ -6,6 +6,7 @@
 #include "minigame/common_game_class.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/kit/idle_hint.h"
+#include "minigame/kit/takes_touch.h"
 
 namespace scout_beaver::game3 {
 using namespace minigame;
@@ -18,11 +19,12 @@ class ScoutBeaver3GameController : public CommonGameClass {
 };
 
 // One picture. Stands above the "items", from which things are taken without end, and the "slots", named like them.
-class AdditionPicture : public Component {
+class AdditionPicture : public Component, public TakesTouch {
  public:
   void Fields(FieldList& f) override;
   void OnStart() override { Introduction(); }
 
+  bool TakesTouchNow() const override { return isOpen_; }
   void OnPointerDown(Pointer& finger) override;
   void OnDrag(Pointer& finger) override;
   void OnPointerUp(Pointer& finger) override;

@@ -36,8 +36,10 @@ TEST_F(ScoutBeaverGame4Test, WoodIsSawnAndVegetablesGoOntoAStick) {
   EXPECT_NEAR(Object("trunk/star").Position().y, 0.1f, 0.01f) << "the next cut is made by a new touch";
   Lift(finger);
   Saw(2);
-  Wait(1.5f);
+  Wait(1);
   Picture("sawn");
+  WaitForLine("wood-outro");
+  EXPECT_EQ(Get<Sprite>("trunk/log-1").Alpha(), 0) << "they are on the fire by then";
   WaitForLine("meal-task");
   Wait(4.5f);
   Picture("meal");

@@ -46,6 +46,7 @@ class ScoutBeaverGame4Mini1 : public PathTracing {  // of the saw
   Task<> Introduction();
   Task<> ActionOnTarget();
   Task<> Finish();
+  Task<> SlideBack();
   void StartHint();
 
   std::size_t currentRoundId = 0;
