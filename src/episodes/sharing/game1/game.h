@@ -16,9 +16,6 @@ class SharingGameController : public TapToAnswer<CommonGameClass> {
   void Fields(FieldList& f) override;
   void StartGame() override { isOpen = false; }
   Task<> Introduction() override;
-
-  bool IsRight(Ref<SceneObject> food) override;
-  void Right(Ref<SceneObject> food) override;
   void Wrong(Ref<SceneObject> food) override;
 
   Ref<AudioManagerNew> _audioManager;
@@ -32,17 +29,11 @@ class SharingGameController : public TapToAnswer<CommonGameClass> {
   std::vector<Ref<SceneObject>> _wrongCollider;  // what lies on the plate after each round is no answer any more
 
  private:
-  void NextRound();
-  Task<> EndRound();
   Task<> BubblesAppearAnimation();
-  Task<> BubblesDisappearAnimation();
-  Task<> ShowMainItem(Ref<SceneObject> item);
+  Task<> BubblesDisappearAnimation(Ref<Sprite> asked);
+  Task<> ShowMainItem(Ref<SceneObject> item, std::size_t round);
   Task<> ShowFinishItem();
-  void ShowHint();
-
-  int round_ = -1;
   double canWrongTapAt_ = 0;
-  Task<int> praise_;
 };
 
 }  // namespace sharing::game1
