@@ -94,9 +94,9 @@ Task<> ShoppingGame1::NextMap() {
 
 Task<> ShoppingGame1::FinishLvl() {
   openDoor->SetActive(true);
-  Celebrate();
   co_await PlayVoiceOver(_outro);
   _navAgent->StartHappyAnimation();
+  ThrowConfetti();
   PlaySoundEffect(_fun);
   co_await PlaySoundEffectAsync(_end);
   EndGame();
