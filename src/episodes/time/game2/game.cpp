@@ -16,6 +16,7 @@ constexpr float kGatesScale = 0.37f, kBallScale = 0.65f;
 
 void TimeGame2::Fields(FieldList& f) {
   f("_skeletonPexo", _skeletonPexo)("tappable", tappable)("flight", flight)("fans", fans);
+  f("hiddenByPanel", hiddenByPanel);
   f("_progressPanelStars", _progressPanelStars)("_gameScreen", _gameScreen)("_gates", _gates)("_ball", _ball);
   f("_arrow", _arrow)("_arrowMain", _arrowMain)("_blackoutPanel", _blackoutPanel)("_timerDuration", hint_.period);
   f("_arrowMinValue", _arrowMinValue)("_arrowMiddleValue", _arrowMiddleValue)("_arrowMaxValue", _arrowMaxValue);
@@ -45,12 +46,11 @@ Task<> TimeGame2::Introduction() {
 
 Task<> TimeGame2::NextIteration(bool isNext) {
   if (isNext) ++_currentIteration;
-  const Task<int> said = _wasFailKick ? PlayVoiceOver(_wrongNarratorSound) : Task<int>();
+  if (_wasFailKick) PlayVoiceOver(_wrongNarratorSound);
   _skeletonPexo->React("think");
   flight->Play("ready");
   PlaySoundEffect(_ballAppear);
   co_await Seconds(Figure::Seconds("think") + 0.5f);
-  if (_wasFailKick) co_await said;
   AppearGamePanel();
 }
 
@@ -66,9 +66,14 @@ Tween TimeGame2::Disappear(Ref<SceneObject> thing, float scale) {
   return ScaleTo(thing, scale, 0.4f).Ease(Ease::InBack);
 }
 
+Tween TimeGame2::Darken(bool isDark) {
+  for (const auto& one : hiddenByPanel) FadeTo(one, isDark ? 0 : 1, 0.5f);
+  return FadeTo(_blackoutPanel, isDark ? 0.7f : 0, 0.5f);
+}
+
 Task<> TimeGame2::AppearGamePanel() {
   _gameScreen->SetActive(true);
-  FadeTo(_blackoutPanel, 0.7f, 0.5f);
+  Darken(true);
   co_await Seconds(0.5f);
   if (_currentIteration == 1 || _wasFailKick) PlayVoiceOver(_task);
   _wasFailKick = false;
@@ -86,7 +91,7 @@ Task<> TimeGame2::HideGamePanel() {
   Disappear(_ball, 0.25f);
   co_await Disappear(_arrow, 0.5f);
   co_await Seconds(0.1f);
-  co_await FadeTo(_blackoutPanel, 0, 0.5f);
+  co_await Darken(false);
   _gameScreen->SetActive(false);
   tappable->isOpen = false;
 }
@@ -116,12 +121,12 @@ Task<> TimeGame2::RightKick() {
   const Task<int> cheer = PlaySoundEffectAsync(_fun_pexo);
   if (isLast) Celebrate();
   else _skeletonPexo->React("fun");
-  const Task<int> said = PlayVoiceOver(goals.at(static_cast<std::size_t>(_currentIteration) - 1).compliment);
+  PlayVoiceOver(goals.at(static_cast<std::size_t>(_currentIteration) - 1).compliment);
   co_await cheer;
   ProgressPanelAction();
   if (isLast) {
     hint_.Stop();
-    FinishGame(said);
+    FinishGame();
   } else {
     co_await Seconds(_pauseAfterKick + 2);
     NextIteration(true);
@@ -151,7 +156,7 @@ void TimeGame2::ProgressPanelAction() {
   ScaleTo(star, 1.6f, 0.2f).Ease(Ease::OutBack).Then([=] { ScaleTo(star, 1, 0.1f).Ease(Ease::Linear); });
 }
 
-Task<> TimeGame2::FinishGame(Task<int> lastLine) {
+Task<> TimeGame2::FinishGame() {
   for (const auto& fan : fans) {
     fan->Object().SetActive(true);
     fan->Play(0, "jump");
@@ -159,7 +164,6 @@ Task<> TimeGame2::FinishGame(Task<int> lastLine) {
   }
   PlaySoundEffect(_fans);
   co_await Seconds(1.5f);
-  co_await lastLine;
   EndGame();
 }
 

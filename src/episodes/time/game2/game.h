@@ -32,6 +32,7 @@ class TimeGame2 : public CommonGameClass {
   Ref<Animator> flight;
   std::vector<Ref<Actor>> fans;
   std::vector<Ref<SceneObject>> _progressPanelStars;
+  std::vector<Ref<Sprite>> hiddenByPanel;  // that has a goal and a ball of its own
 
   // The panel in front of it.
   Ref<SceneObject> _gameScreen, _gates, _ball, _arrow, _arrowMain;
@@ -47,12 +48,13 @@ class TimeGame2 : public CommonGameClass {
   Task<> NextIteration(bool isNext);
   Task<> AppearGamePanel();
   Task<> HideGamePanel();
+  Tween Darken(bool isDark);
   Tween Appear(Ref<SceneObject> thing, float scale);
   Tween Disappear(Ref<SceneObject> thing, float scale);
   Task<> RightKick();
   Task<> WrongKick(bool strong);
   void ProgressPanelAction();
-  Task<> FinishGame(Task<int> lastLine);
+  Task<> FinishGame();
 
   TimeGame2Arrow _timeGame2Arrow;
   IdleHint hint_{9};
