@@ -7,7 +7,13 @@
 namespace tomato::game1 {
 namespace {
 const Registered<TomatoGame1Drag> kDrag("tomato.game1/TomatoGame1Drag");
+
+void Rock(Piece item, float about) {
+  const Swings swings{.angles = {10, -10, 0}, .seconds = {0.3f, 0.3f, 0.3f}, .about = about, .ease = Ease::InOutSine};
+  WobbleUntilTaken(item, swings, [=] { Rock(item, about); });
 }
+
+}  // namespace
 
 TomatoGame1Drag::TomatoGame1Drag() { rules = {.snaps = {0.1f, Span::HalfScreen}, .heldScale = 1, .homeOrder = 25}; }
 
@@ -63,7 +69,7 @@ Task<> TomatoGame1Drag::FinalActionOnItem(Piece item, Slot slot) {
   MoveTo(item, slot->Position().XY() + (isWater ? Vec2{0.25f, 0.3f} : Vec2{0.2f, 0}) * unit, 0.4f);
   co_await TurnTo(item, tilt, 0.5f);
   if (isWater) PlaySoundEffect(mainGame->wateringSound);
-  TurnTo(item, tilt + 10, 0.3f).Ease(Ease::InOutSine).Loops(-1, Loop::ThereAndBack);
+  Rock(item, tilt);
 
   const auto pouring = item->Children().front()->Get<ParticleSprite>();
   const auto rig = slot->Parent()->Child("rig");

@@ -25,10 +25,9 @@ Task<> TomatoGame1Tap::Introduction() {
   if (harvestCounter < rigs.size()) hint.Start([this] { ShowHint(); });
 }
 
-void TomatoGame1Tap::OnPointerDown(Pointer& finger) {
-  hint.Restart();
-  const auto plant = std::ranges::find(rigs, finger.pressHit);
-  if (plant == rigs.end() || !(*plant)->Get<Collider>()->IsOn()) return;
+void TomatoGame1Tap::OnClick(Pointer& finger) {
+  const auto plant = std::ranges::find(rigs, finger.hit);
+  if (plant == rigs.end() || finger.hit != finger.pressHit || !(*plant)->Get<Collider>()->IsOn()) return;
   for (const auto& box : boxes)
     if (box->name == (*plant)->tag) OnTapAction(*plant, box);
 }

@@ -39,7 +39,9 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   Picture("d-water");
   WaitForLine("round_3_task");
   Picture("e-ripe");
+  Drag(Object("beds/3/rig").Position() + Vec3{0, 1.2f, 0}, Vec2{-5.5f, 3.5f});  // not lifted on the plant
   for (const char* number : {"3", "1", "2"}) {
+    EXPECT_EQ(Object(std::string("beds/") + number + "/rig").Scale().x, 1);
     Tap(Object(std::string("beds/") + number + "/rig").Position() + Vec3{0, 1.2f, 0});  // where the hand would
     Wait(0.5f);
   }

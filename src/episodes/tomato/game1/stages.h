@@ -57,8 +57,9 @@ class TomatoGame1Tap : public Component {
  public:
   void Fields(FieldList& f) override;
   void StartGame();
-  void OnPointerDown(Pointer& finger) override;
+  void OnPointerDown(Pointer&) override { hint.Restart(); }
   void OnDrag(Pointer&) override { hint.Restart(); }
+  void OnClick(Pointer& finger) override;
 
  private:
   Task<> Introduction();

@@ -16,8 +16,8 @@ class TomatoGame3Digging : public Component {
     f.Does("StartStage", &TomatoGame3Digging::StartStage);
   }
   void StartStage() { Introduction(); }
-  void OnPointerDown(Pointer&) override {
-    hint.Restart();
+  void OnPointerDown(Pointer&) override { hint.Restart(); }
+  void OnClick(Pointer&) override {
     if (isOpen_) Dig();
   }
 

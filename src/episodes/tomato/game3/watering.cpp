@@ -21,7 +21,7 @@ class TomatoGame3Tracing : public PathTracing {
     PathTracing::Fields(f);
     f("mainGame", mainGame)("pipe", pipe)("roadFull", roadFull)("plant", plant)("waterParticle", waterParticle);
     f("waterSplash", waterSplash)("_timerDuration", hint.period);
-    f.Does("StartStage", &TomatoGame3Tracing::StartStage);
+    f.Child("road", road).Does("StartStage", &TomatoGame3Tracing::StartStage);
   }
   void StartStage() {
     isOpen = false;
@@ -43,7 +43,7 @@ class TomatoGame3Tracing : public PathTracing {
   }
 
   Ref<TomatoGame3> mainGame;
-  Ref<SceneObject> pipe, roadFull, plant;
+  Ref<SceneObject> road, pipe, roadFull, plant;
   Ref<ParticleSprite> waterParticle, waterSplash;
   IdleHint hint;
 };
@@ -51,7 +51,7 @@ const Registered<TomatoGame3Tracing> kStage("tomato.game3/TomatoGame3Tracing");
 
 Task<> TomatoGame3Tracing::Introduction() {
   const auto pointer = draggableObject->Get<Sprite>();
-  const float way = 1.4f * 2 * ActionsUtils::GetScreenSizeInWorld().y, place = Object().Position().y;
+  const float way = 1.4f * ActionsUtils::GetScreenSizeInWorld().y, place = Object().Position().y;
   Object().SetPosition(Object().Position().XY() + Vec2{0, way});
   co_await PlayVoiceOver(mainGame->round_4_intro);
   PlayVoiceOver(mainGame->round_4_task);
@@ -59,6 +59,7 @@ Task<> TomatoGame3Tracing::Introduction() {
   FadeAll(pipe, 1, 0.5f);
   co_await Seconds(0.5f);
   PlaySoundEffect(mainGame->_commonGameSounds->FliesSoundEffect);
+  road->SetActive(true);  // its tip would be seen before
   co_await MoveYTo(Object(), place, 0.5f);
   Restart();
   co_await FadeTo(pointer, 1, 0.3f);
