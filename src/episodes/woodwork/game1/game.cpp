@@ -8,7 +8,7 @@ namespace {
 const Registered<woodworkGame1> kGame("woodwork.game1/woodworkGame1");
 
 constexpr int kOnTable = 2, kInBox = 9, kShown = 11;
-constexpr float kApart = 0.7f, kOverFront = 1.2f;  // of the tools in the box
+constexpr float kApart = 0.85f, kOverFront = 1.65f;  // of the tools in the box
 
 struct Pose {
   float shownAngle = 0, shownScale = 0.9f;
@@ -133,6 +133,7 @@ Task<> woodworkGame1::Settle(Piece tool, Slot box) {
   co_await Seconds(0.25f);
   const float middle = static_cast<float>(pieces.size() - 1) / 2;
   tool->SetParent(box);
+  ScaleTo(tool, 0.8f, 0.25f);
   MoveTo(tool, box->Position().XY() + Vec2{(static_cast<float>(_round) - middle) * kApart, kOverFront}, 0.25f);
   EndRound();
 }

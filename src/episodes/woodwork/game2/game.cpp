@@ -44,12 +44,13 @@ Task<> woodworkGame2::Introduction() {
     for (std::size_t i = 0; i < pieces.size(); ++i) {
       pieces[i]->SetPosition(places[i]);
       pieces[i]->SetScale(_scales.at(round));
+      HomeOf(pieces[i]);
     }
-    co_await Appear(pieces, appearSoundEffect, {.apart = 0.1f});
+    Appear(pieces, appearSoundEffect, {.apart = 0.1f});
     co_await NextPlaced();
     co_await Seconds(2);
-    co_await Vanish(Leftover(), nullptr, {.apart = 0.1f});
-    co_await Seconds(1);
+    Vanish(Leftover(), nullptr, {.apart = 0.1f});
+    co_await Seconds(round + 1 == _silhouettes.size() ? 1.3f : 2.3f);
   }
   EndGame();
 }
@@ -72,15 +73,15 @@ Task<> woodworkGame2::EndGame() {
   MoveTo(_mainSilhouette, Vec2{}, 0.5f).Ease(Ease::Linear);
   ScaleTo(_mainSilhouette, 1.5f, 0.5f).Ease(Ease::Linear);
   Celebrate();
-  const Task<int> said = PlayVoiceOver(outro);
+  PlayVoiceOver(outro);
   co_await Seconds(3);
-  co_await said;
   co_await CommonGameClass::EndGame();
 }
 
 void woodworkGame2::ShowHint() {
   for (const Piece& item : pieces)
-    if (Judge(item, slots.front()) == Verdict::Right) HintController::ShowHint(item, slots.front(), 0.5f, 0.5f);
+    if (Judge(item, slots.front()) == Verdict::Right)
+      HintController::ShowHint(item, slots.front(), 0.5f, item->name == "roof-1" ? 0.75f : 0.5f);
 }
 
 }  // namespace woodwork::game2
