@@ -150,7 +150,7 @@ class DragToPlace : public Base, public TakesTouch {
   virtual void Taken(Piece) { PlaySoundEffect(sounds->GetSoundEffect); }
   virtual void Moved(Piece) {}
   virtual void Refused(Piece, Slot);  // the wobble begins. It is heard, and `onWrong` happens
-  virtual void Missed(Piece) {}  // let go near no slot: it turns home
+  virtual void Missed(Piece) {}       // let go near no slot: it turns home
   virtual void CameHome(Piece) {}
   virtual void Placed(Piece, Slot) {}  // it has settled
 
