@@ -51,7 +51,8 @@ TEST_F(SafetyGame2Test, ASoreHandIsCooledAndBandaged) {
   Lift(finger);
   Wait(2);
   Drag(things + "bandage", "hand");
-  EXPECT_LT(Distance(Object(things + "bandage").Position(), Object("hand").Position()), 1.7f) << "it rests for a moment";
+  EXPECT_LT(Distance(Object(things + "bandage").Position(), Object("hand").Position()), 1.7f)
+      << "it rests for a moment";
   Wait(0.5f);
   EXPECT_EQ(Bandaged("4"), 1);
   WaitForLine("outro");
