@@ -87,8 +87,8 @@ void ABTestRequester::OnCreated() {
 
 void ABTestRequester::RequestABTest() {
   if (!HasTestOnThisPlatform() || _requestUrl.empty()) return;  // the answer would be kept for good
-  if (_testOnlyNewInstalls && *s_appPreviouslyInstalled && MainStatus(NotRequested) != Launched) SetMainStatus(Fail);
   if (MainStatus(NotRequested) != NotRequested) return;
+  if (_testOnlyNewInstalls && *s_appPreviouslyInstalled) return SetMainStatus(Fail);
 
   const std::string platform = toolkit::Utils::GetPlatformString();
   Log("request.BundleId: " + Device().appIdentifier + " request.Platform: " + platform);

@@ -70,11 +70,6 @@ void LocalizationPopUpController::OnCreated() {
   _declineButton->onClick.Add({this, [this] { OnPopUpChoiceSelected(false); }});
 }
 
-bool LocalizationPopUpController::IsAsking() {
-  const auto offer = FirstInScene<LocalizationPopUpView>();
-  return offer && (offer->IsPopupShowed() || offer->IsAnimating());
-}
-
 void LocalizationPopUpController::OnPopUpChoiceSelected(bool isAccepted) {
   const std::string device = *localization::LocalizationData::s_deviceLanguageCode;
   preferences::SetInt("loc-choice-for-" + GetCurrentLanguagePopUpKey(device),

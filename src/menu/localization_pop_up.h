@@ -40,7 +40,6 @@ class LocalizationPopUpController : public engine::Component {
   void Fields(engine::FieldList& f) override;
   void OnCreated() override;
   void Show() { _popUpView->ShowPopup(); }
-  static bool IsAsking();  // until it has slid away
   void OnPopUpChoiceSelected(bool isAccepted);
   void OnPopUpClosedWithoutChoice();
 

@@ -80,8 +80,8 @@ void MainMenuContentManager::SubscribeToThematicToggleSwitch() {  // heard in th
 // Nothing is asked, and nothing is about to open.
 static bool IsMenuFree() {
   const auto loading = *LoadingScreenController::Instance;
-  return !LocalizationPopUpController::IsAsking() && !(*MainMenuController::Instance)->IsTouchBlocked() &&
-         !(loading && loading->IsShown()) && !SceneTransition::IsRunning();
+  return !(*MainMenuController::Instance)->IsTouchBlocked() && !(loading && loading->IsShown()) &&
+         !SceneTransition::IsRunning() && !toolkit::ModalPanel::IsAnyAsking();
 }
 
 Task<> MainMenuContentManager::InitThematicPopUp() {

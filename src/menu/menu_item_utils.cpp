@@ -50,7 +50,7 @@ constexpr float kMillisecondsOfCheering = 2500;
 
 static Task<> LoadPackScene(MenuItemData item) {
   Log("[MenuItemUtils]: LOADING PACK SCENE");
-  BeginLaunch(item);
+  CancelToken failure = BeginLaunch(item);
   CancelSource launch = delivery::Launch::Depart();
   *s_packSceneInLoading = true;
   // What has no card, such as a game that is played once more, stays in the row of what was open before.
@@ -67,18 +67,24 @@ static Task<> LoadPackScene(MenuItemData item) {
       StoryPageUIController::SetupScene(item.Episode, StoriesData::GetStoryHeaders(item.Episode));
       break;
     case ItemType::Game:
-      scene = toolkit::Constants::GetGameScene(item.GameIndex);
       co_await (*EpisodeBundleDownloadService::Instance)->UnloadAllBundlesAsyncExceptActive();
+      failure.OnCancel(
+          {nullptr, [episode = *GameSceneModel::s_currentEpisode, game = *GameSceneModel::s_currentGameIndex,
+                     isStoryGame = *GameSceneModel::s_isStoryGame] {
+             GameSceneModel::SetupGameSceneData(episode, game, isStoryGame);
+           }});
       GameSceneModel::SetupGameSceneData(item.Episode, item.GameIndex, World::Now().ActiveScene() == "StoryPlayer");
       GameSceneActions::SetupGameSceneEvents();
+      // By its path: the game before may have the same name, and would come again in place of one that is missing.
+      scene = FindScene(toolkit::Constants::GetGameScene(item.GameIndex));
       break;
   }
   if (scene.empty()) co_return launch.Cancel();
-  co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(scene, kTransitionSeconds,
-                                                                              Colour{0, 0, 0, 1});
+  const bool isOpen = co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(
+      scene, kTransitionSeconds, Colour{0, 0, 0, 1});
   Log("[MenuItemUtils]: LOADING PACK SCENE ENDED");
   *s_packSceneInLoading = false;
-  if (World::Now().ActiveScene() != scene) launch.Cancel();  // it could not be loaded: we are still here
+  if (!isOpen) launch.Cancel();  // we are still here
 }
 
 // Once the loading screen, if there is one, has been seen to its end or the launch has ended. The child may have chosen

@@ -26,20 +26,8 @@ using toolkit::MyNativeBindings::CanOpenApplication;
 static const Registered<ShelfData> kShelfData("parents/ShelfData");
 
 constexpr const char* kShelfHash = "shelf-hash";
+constexpr double kSecondsBeforeTheNextTry = 2;
 constexpr std::int64_t kMostText = 1 << 20, kMostPicture = 4 << 20;
-
-// Seconds before the next try, each time twice as many: all devices ask the same server. Without a network nobody does.
-class RetryPause {
- public:
-  double Next() {
-    if (ReachableNetwork() == Network::None) return seconds_ = kShortest;
-    return std::exchange(seconds_, std::min(seconds_ * 2, kLongest));
-  }
-
- private:
-  static constexpr double kShortest = 2, kLongest = 300;
-  double seconds_ = kShortest;
-};
 
 void ShelfData::OnStart() {
   if (*_instance) return;
@@ -97,13 +85,13 @@ static bool MayComeLater(const WebRequest& request) {
 }
 
 Task<std::string> ShelfData::DownloadText(std::string url, Token token) {
-  for (RetryPause pause;;) {
+  while (true) {
     WebRequest request({.url = url, .mostBytes = kMostText, .mayReadLocalFiles = true});
     co_await request.Done(token);
     const bool hasNoNetwork = !delivery::IsOnThisMachine(url) && ReachableNetwork() == Network::None;
     if (!MayComeLater(request) && !hasNoNetwork) co_return request.Result() == WebResult::Success ? request.Text() : "";
     Log("Error: " + request.Error());
-    co_await Seconds(pause.Next(), token);
+    co_await Seconds(kSecondsBeforeTheNextTry, token);
     Log("Retrying: DownloadMetaJson(string url) from DownloadMetaJson");
   }
 }
@@ -114,10 +102,9 @@ Task<> ShelfData::DownloadMetaJson(std::string url) {
   const Token token = loading_.Token();
   Log("url: " + url);
   std::string text = co_await DownloadText(url, token);
-  RetryPause pause;
   while (text.empty() || text.find("Not Found") != std::string::npos) {  // not every language has a catalogue
     Log("JSON is empty or error");
-    if (url == GetShelfUrl("en")) co_await Seconds(pause.Next(), token);
+    if (url == GetShelfUrl("en")) co_await Seconds(kSecondsBeforeTheNextTry, token);
     url = GetShelfUrl("en");
     Log("Retrying: DownloadMetaJson(string url) from OnRequestCompleted");
     text = co_await DownloadText(url, token);
@@ -162,7 +149,7 @@ Task<bool> ShelfData::DownloadFile(std::string url, std::string fileName, std::i
                                    Token token) {
   const std::string file = DataPath(GetShelfFilePath(fileName)), fresh = file + ".new";
   std::error_code error;
-  for (RetryPause pause;;) {
+  while (true) {
     WebRequest request({.url = url, .file = fresh, .mostBytes = mostBytes, .mayReadLocalFiles = true});
     co_await request.Done(token);
     if (request.Result() == WebResult::Success && isWhole(fresh)) {
@@ -172,7 +159,7 @@ Task<bool> ShelfData::DownloadFile(std::string url, std::string fileName, std::i
     Log("Error while downloading " + fileName + ": " + request.Error());
     std::filesystem::remove(fresh, error);
     if (!MayComeLater(request)) co_return false;  // the others may still come
-    co_await Seconds(pause.Next(), token);
+    co_await Seconds(kSecondsBeforeTheNextTry, token);
     Log("Retrying: " + fileName);
   }
 }

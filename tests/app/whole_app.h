@@ -1,6 +1,7 @@
 // For tests that play the app itself, from scene to scene. What survives a scene does so on purpose, and goes at the end.
 #pragma once
 
+#include "engine/screen/input.h"
 #include "menu/main_menu_controller.h"
 #include "play_test.h"
 
@@ -16,5 +17,11 @@ class WholeApp : public minigame::PlayTest {
     WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
     WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
     Wait(1);
+  }
+  void PressBack() {  // the app hears one press in 0.6 s
+    engine::Input::Now().Press(engine::Key::Back);
+    Wait(0);
+    engine::Input::Now().Release(engine::Key::Back);
+    Wait(0);
   }
 };

@@ -33,7 +33,8 @@ constexpr Colour kBlackFade{0, 0, 0, 1};
 constexpr float kPauseAfterGame = 500, kPauseBeforeReplay = 1000;  // milliseconds
 constexpr float kEndScreenSeconds = 0.5f;
 
-static PerRun<bool> s_isLeaving{false};  // the game may end while the screen turns dark
+static PerRun<bool> s_isLeaving{false};    // the game may end while the screen turns dark
+static PerRun<bool> s_hasToldLeft{false};  // once a visit, however often the child tries
 
 // The main menu, or the list of all games while there is none.
 static std::string HomeScene() {
@@ -44,7 +45,8 @@ static std::string HomeScene() {
 static void GoHome() { SceneTransition::_instance().LoadSceneAsyncWithTransition(HomeScene(), 1, kBlackFade); }
 static void ReturnToStory() {
   const MenuItemData story{ItemType::Story, *StoryPageDataProcessor::s_currentEpisode};
-  BeginLaunch(story);
+  BeginLaunch(story).OnCancel({nullptr, [] { *s_isLeaving = false; }});
+  *s_isLeaving = true;
   MenuItem::LoadPack(story);
 }
 
@@ -74,7 +76,7 @@ static void OnGameStart() {
   Log("[GameSceneController] GAME STARTED");
   SetupCornerButtons();
   ResetGameCompletionStatus();
-  *s_isLeaving = false;
+  *s_isLeaving = *s_hasToldLeft = false;
   if (const auto season = Season())  // also while the menu isn't dressed for it
     toolkit::BackgroundMusic::PlayGameBackgroundMusic(season->GameBackgroundMusic);
   else toolkit::BackgroundMusic::PlayGameBackgroundMusic();
@@ -140,7 +142,7 @@ void SetupGameSceneEvents() {
 
 static void OnGameLeft(bool isSkipped) {
   Log("[GameSceneController] GAME LEFT");
-  if (std::exchange(*s_isLeaving, true) || *s_isGameCompleted) return;
+  if (std::exchange(*s_hasToldLeft, true) || *s_isGameCompleted) return;
   AnalyticsSetup::SendEventGameLeft(*s_currentEpisode, *s_currentGameIndex, *AppDataHandler::s_currentItemCategory,
                                     *s_isStoryGame, isSkipped);
 }
@@ -149,6 +151,7 @@ void OnHomeButtonPressed() {
   OnGameLeft(false);
   // First: what was put away for a launch comes back when it ends.
   if (const auto downloads = *delivery::EpisodeBundleDownloadService::Instance) downloads->DisableSceneLaunch();
+  *s_isLeaving = true;
   HideCornerButtons();
   GoHome();
 }

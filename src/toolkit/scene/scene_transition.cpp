@@ -62,41 +62,42 @@ void SceneTransition::FreeFingers() {
   if (--covers_ == 0) SetRaycastTarget(false);
 }
 
-Task<> SceneTransition::LoadSceneAsyncWithTransition(std::string nameOfScene, float duration,
-                                                     MaybeColour transitionColor) {
+Task<bool> SceneTransition::LoadSceneAsyncWithTransition(std::string nameOfScene, float duration,
+                                                         MaybeColour transitionColor) {
   return ChangeScene(Change::Load, std::move(nameOfScene), duration, transitionColor);
 }
-Task<> SceneTransition::LoadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
-                                                             MaybeColour transitionColor,
-                                                             Callback<> actionWhenComplete) {
+Task<bool> SceneTransition::LoadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
+                                                                 MaybeColour transitionColor,
+                                                                 Callback<> actionWhenComplete) {
   return ChangeScene(Change::Add, std::move(nameOfScene), duration, transitionColor, std::move(actionWhenComplete));
 }
-Task<> SceneTransition::UnloadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
-                                                               MaybeColour transitionColor,
-                                                               Callback<> actionWhenComplete) {
+Task<bool> SceneTransition::UnloadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
+                                                                   MaybeColour transitionColor,
+                                                                   Callback<> actionWhenComplete) {
   return ChangeScene(Change::Unload, std::move(nameOfScene), duration, transitionColor, std::move(actionWhenComplete));
 }
-Task<> SceneTransition::LoadSceneAsync(std::string nameOfScene, float duration) {
+Task<bool> SceneTransition::LoadSceneAsync(std::string nameOfScene, float duration) {
   return CarryOut(Change::Load, std::move(nameOfScene), duration);
 }
-Task<> SceneTransition::LoadAdditiveSceneAsync(std::string nameOfScene, float duration) {
+Task<bool> SceneTransition::LoadAdditiveSceneAsync(std::string nameOfScene, float duration) {
   return CarryOut(Change::Add, std::move(nameOfScene), duration);
 }
-Task<> SceneTransition::UnloadSceneAsync(std::string nameOfScene, float duration) {
+Task<bool> SceneTransition::UnloadSceneAsync(std::string nameOfScene, float duration) {
   return CarryOut(Change::Unload, std::move(nameOfScene), duration);
 }
 
-Task<> SceneTransition::ChangeScene(Change change, std::string nameOfScene, float duration, MaybeColour transitionColor,
-                                    Callback<> actionWhenComplete) {
+Task<bool> SceneTransition::ChangeScene(Change change, std::string nameOfScene, float duration,
+                                        MaybeColour transitionColor, Callback<> actionWhenComplete) {
   const Cover cover(*this);
   PlayTransitionSound();
   SetTransitionImageColor(transitionColor);
   co_await FadeIn(duration / 2);
-  co_await CarryOut(change, nameOfScene, duration);
+  const bool isDone = co_await CarryOut(change, nameOfScene, duration);
   actionWhenComplete();
+  co_return isDone;
 }
 
-Task<> SceneTransition::CarryOut(Change change, std::string nameOfScene, float duration) {
+Task<bool> SceneTransition::CarryOut(Change change, std::string nameOfScene, float duration) {
   const Cover cover(*this);
   const std::string before = previouSceneName;
   SetPreviousSceneName();
@@ -104,8 +105,10 @@ Task<> SceneTransition::CarryOut(Change change, std::string nameOfScene, float d
   const Completion<bool> done =
       change == Change::Unload ? world.UnloadScene(nameOfScene) : world.LoadScene(nameOfScene, change == Change::Add);
   co_await Until([done] { return done.IsOver(); });
-  if (!co_await done) previouSceneName = before;  // still in the old scene, and the way back from there is the same
+  const bool isDone = co_await done;
+  if (!isDone) previouSceneName = before;  // still in the old scene, and the way back from there is the same
   co_await FadeOut(duration / 2);
+  co_return isDone;
 }
 
 Task<> SceneTransition::Fade(float to, float duration) {
@@ -152,6 +155,7 @@ void SceneTransition::PlayTransitionSound() {
 
 void SceneTransition::SetTransitionImageColor(MaybeColour transitionColor) {
   imageForTransition().colour = transitionColor.value_or(kWhite).WithAlpha(0);
+  imageForTransition().fadedOut = false;  // by the change before: or fingers would go through it for one more frame
 }
 
 void SceneTransition::SetRaycastTarget(bool state) { imageForTransition().catchesFingers = state; }

@@ -4,7 +4,8 @@
 //
 // With a duration of 1 it takes a quarter of a second to cover the screen and another to show the new scene. Nothing can
 // be touched in between, and the back key is silent. All of this belongs to the transition, not to who asked for it: the
-// caller may go with its scene. A scene that can't be loaded is logged; the old one stays and can be touched again.
+// caller may go with its scene. A scene that can't be loaded is logged; the old one stays and can be touched again, and
+// the answer is false.
 #pragma once
 
 #include <optional>
@@ -33,18 +34,18 @@ class SceneTransition : public engine::Component {
   std::string previouSceneName;  // the active one before the last change
 
   using MaybeColour = std::optional<engine::Colour>;  // none: white
-  engine::Task<> LoadSceneAsyncWithTransition(std::string nameOfScene, float duration,
-                                              MaybeColour transitionColor = {});
-  engine::Task<> LoadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
-                                                      MaybeColour transitionColor = {},
-                                                      engine::Callback<> actionWhenComplete = {});
-  engine::Task<> UnloadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
-                                                        MaybeColour transitionColor = {},
-                                                        engine::Callback<> actionWhenComplete = {});
+  engine::Task<bool> LoadSceneAsyncWithTransition(std::string nameOfScene, float duration,
+                                                  MaybeColour transitionColor = {});
+  engine::Task<bool> LoadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
+                                                          MaybeColour transitionColor = {},
+                                                          engine::Callback<> actionWhenComplete = {});
+  engine::Task<bool> UnloadAdditiveSceneAsyncWithTransition(std::string nameOfScene, float duration,
+                                                            MaybeColour transitionColor = {},
+                                                            engine::Callback<> actionWhenComplete = {});
   // The second halves of these: the change, then the colour fades away.
-  engine::Task<> LoadSceneAsync(std::string nameOfScene, float duration);
-  engine::Task<> LoadAdditiveSceneAsync(std::string nameOfScene, float duration);
-  engine::Task<> UnloadSceneAsync(std::string nameOfScene, float duration);
+  engine::Task<bool> LoadSceneAsync(std::string nameOfScene, float duration);
+  engine::Task<bool> LoadAdditiveSceneAsync(std::string nameOfScene, float duration);
+  engine::Task<bool> UnloadSceneAsync(std::string nameOfScene, float duration);
 
   engine::Task<> FadeIn(float duration) { return Fade(1, duration); }
   engine::Task<> FadeOut(float duration) { return Fade(0, duration); }
@@ -70,9 +71,9 @@ class SceneTransition : public engine::Component {
  private:
   class Cover;
   enum class Change { Load, Add, Unload };
-  engine::Task<> CarryOut(Change change, std::string nameOfScene, float duration);
-  engine::Task<> ChangeScene(Change change, std::string nameOfScene, float duration, MaybeColour transitionColor,
-                             engine::Callback<> actionWhenComplete = {});
+  engine::Task<bool> CarryOut(Change change, std::string nameOfScene, float duration);
+  engine::Task<bool> ChangeScene(Change change, std::string nameOfScene, float duration, MaybeColour transitionColor,
+                                 engine::Callback<> actionWhenComplete = {});
   void BlockFingers();
   void FreeFingers();
   engine::Image& imageForTransition() const { return *Object().Child("Image")->Get<engine::Image>(); }

@@ -1,5 +1,6 @@
 #include "toolkit/screen/modal_panel.h"
 
+#include "engine/scene/world.h"
 #include "toolkit/scene/escape_button_click_handler.h"
 
 namespace toolkit {
@@ -30,6 +31,13 @@ void ModalPanel::HidePopup(Callback<> actionWhenComplete) {
   if (!isPopupShowed_ || IsAnimating()) return;
   OnHiding();
   TogglePopup(false, std::move(actionWhenComplete));
+}
+
+bool ModalPanel::IsAnyAsking() {
+  for (const auto& root : World::Now().Roots())
+    for (const auto& panel : root->GetBelow<ModalPanel>())
+      if (panel->IsPopupShowed() || panel->IsAnimating()) return true;
+  return false;
 }
 
 void ModalPanel::TogglePopup(bool enabled, Callback<> actionOnComplete) {

@@ -24,6 +24,7 @@ class ModalPanel : public engine::Component {
   void Close() { HidePopup(); }                                // what the back key does; in scene files "HidePopup"
   bool IsPopupShowed() const { return isPopupShowed_; }        // fully; false from the end of hiding
   bool IsAnimating() const { return !_tweenSequence.IsOver(); }
+  static bool IsAnyAsking();  // until it has slid away
 
   engine::Ref<engine::Rectangle> panel;  // none: its own object's
   engine::Ref<engine::Image> _blackout;

@@ -58,6 +58,7 @@ TEST_F(ABTests, AreAskedForOnceAndTheirSuccessIsToldUntilItIsHeard) {
   EXPECT_EQ(Kept(AppStorageKey::ParentalGate),
             R"({"experiment_key":"gate","variant_key":"large","target":"all","environment":"production"})");
 
+  preferences::SetText("shelf-hash", "5f1c");  // as every installation keeps from its first day on
   Start();
   Wait(1);
   EXPECT_EQ(Heard(), Names());
@@ -72,6 +73,10 @@ TEST_F(ABTests, AreAskedForOnceAndTheirSuccessIsToldUntilItIsHeard) {
   Start();
   WaitUntil([] { return Status() == "Success"; });
   EXPECT_EQ(Heard(), told);
+  Start();
+  Wait(1);
+  EXPECT_EQ(Heard(), Names());
+  EXPECT_EQ(Status(), "Success");
 }
 
 TEST_F(ABTests, WaitUntilTheirServerIsNamed) {

@@ -18,6 +18,7 @@
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
 #include "play_test.h"
+#include "shell/quit_game_popup.h"
 #include "toolkit/scene/deep_link.h"
 #include "toolkit/scene/scene_transition.h"
 
@@ -338,10 +339,15 @@ TEST_F(MainMenuTest, DressesUpForTheSeasonOnceThatIsWanted) {
   offer->Show();  // one question after the other
   Wait(3);
   EXPECT_FALSE(*ThematicPopUp::Instance);
+  const auto leave = *shell::QuitGamePopup::Instance;
+  leave->ShowPopup();
   offer->OnPopUpClosedWithoutChoice();
+  Wait(3);
+  EXPECT_FALSE(*ThematicPopUp::Instance);
+  leave->Close();
   WaitUntil([] { return static_cast<bool>(*ThematicPopUp::Instance); }, 5);
   EXPECT_GE(world.Time() - start, 0.5);
-  EXPECT_FALSE(LocalizationPopUpController::IsAsking());
+  EXPECT_FALSE(leave->IsPopupShowed());
   EXPECT_TRUE(Page().Built().IsOver());
   WaitUntil([] { return (*ThematicPopUp::Instance)->IsPopupShowed(); }, 5);
   Tap("ThematicPopUp/panel/accept");

@@ -82,12 +82,6 @@ class PlayersTest : public WholeApp {
     Tap("corner-buttons/left");
     WaitForMenu();
   }
-  void PressBack() {
-    Wait(0.7f);
-    Input::Now().Press(Key::Back);
-    Wait(0);
-    Input::Now().Release(Key::Back);
-  }
 
   static bool IsScreenKeptOn() {
     std::string last;
@@ -282,7 +276,7 @@ TEST_F(PlayersTest, AChildMayLeaveAtAnyMoment) {
   for (const float seconds : {0.0f, 0.2f, 0.5f, 0.9f, 1.6f}) {
     OpenCard(catalogue::PageType::Stories, catalogue::StoriesData::GetItemKey("exercise"));
     WaitUntil([this] { return world.ActiveScene() == "StoryPlayer" && !toolkit::SceneTransition::IsRunning(); });
-    Wait(seconds);
+    Wait(seconds + 0.7f);
     PressBack();
     WaitForMenu();
     EXPECT_FALSE(Object("loading/spinner").IsActive());
@@ -340,6 +334,56 @@ TEST_F(PlayersTest, AStoryGoesOnWithoutAGameThatCantBeFetched) {
   EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 1) << "the film behind the game";
   ShowControls();
   GoHome();
+}
+
+// The way back to the story is closed for a while: the child plays on, and wins.
+TEST_F(PlayersTest, AStorysGameThatCouldNotBeSkippedLeadsBackWhenItIsWon) {
+  const auto server = LoadData<delivery::ZelkCDNSettings>("settings/content-server");
+  const std::string address = server->UrlFromS3;
+  OpenStory("pillow");
+  Screen().SetFrame(Screen().Clip()->Frames() - 2);
+  WaitForGame();
+  delivery::EpisodeBundleDeleteService::DeleteEpisodeBundles("pillow");
+  server->UrlFromS3 = "build/nowhere/";
+  for (int i = 0; i < 2; ++i) {
+    Tap("corner-buttons/right");
+    Wait(0.6f);
+    Tap("skip/panel/accept");
+    WaitUntil([] { return ShownAlert() != nullptr; });
+    AnswerAlert(AlertAnswer::Positive);
+    Wait(2);
+    EXPECT_TRUE(world.ActiveScene().starts_with("Game"));
+  }
+  EXPECT_EQ(
+      std::ranges::count(DeviceRecord(), "game_left",
+                         [](const DeviceCall& call) { return call.arguments.empty() ? "" : call.arguments.front(); }),
+      1);
+  server->UrlFromS3 = address;
+  (*minigame::GameEventManager::OnFinishGame)();
+  WaitForFilm("StoryPlayer");
+}
+
+// It is missing, or was made for another version of the app.
+TEST_F(PlayersTest, AGameThatCantBeOpenedLeavesTheOneBefore) {
+  OpenCard(PageType::Games, GamesData::GetItemKey("friendship", 1));
+  WaitForGame();
+  (*minigame::GameEventManager::OnFinishGame)();
+  Wait(4);
+  AppDataHandler::BuiltInEpisodes->push_back("nowhere");
+  ExpectError("cannot be loaded");
+  const Ref<FinalGameScreen> screen = *FinalGameScreen::Instance;
+  RecommendationCard& card = screen->cards[1];
+  card.SetupCard("nowhere", ItemType::Game, 1);
+  Tap(card._menuItem->Object());
+  EXPECT_TRUE(MenuItem::IsSomethingOpening());
+  Wait(6);
+  ASSERT_TRUE(screen);
+  EXPECT_FALSE(MenuItem::IsSomethingOpening());
+  finished = 0;
+  Tap("corner-buttons/right");  // once more
+  WaitUntil([&] { return !screen; });
+  WaitForGame();
+  EXPECT_EQ(*GameSceneModel::s_currentEpisode, "friendship");
 }
 
 TEST_F(PlayersTest, APausedAppGoesOnWhereItWas) {
@@ -442,6 +486,7 @@ TEST_F(PlayersTest, TenWildFingersFindNothingToBreak) {
   WaitUntil([] { return !toolkit::SceneTransition::IsRunning(); });
   Wait(2);
   while (world.ActiveScene() != "MainMenu") {
+    Wait(0.7f);
     PressBack();
     Wait(2);
   }

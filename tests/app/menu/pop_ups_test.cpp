@@ -34,12 +34,6 @@ class PopUpsTest : public WholeApp {
     MakeObject("events").Add<EventSystem>();
   }
   SceneObject& Bring(const char* name) { return Copy(*LoadAsset<Template>(std::string("templates/") + name)); }
-  void PressBack() {
-    Input::Now().Press(Key::Back);
-    Wait(0);
-    Input::Now().Release(Key::Back);
-    Wait(0);
-  }
 };
 
 TEST_F(PopUpsTest, TheBackKeyIsPassedOnAtMostEvery600Milliseconds) {

@@ -29,7 +29,7 @@ class BadAnswers : public WholeApp {
       const std::lock_guard guard(lock_);
       asked_.push_back(question.matches[1]);
       answer.set_content(files_[asked_.back()], "text/plain");
-      if (refusedOnce_ == asked_.back()) answer.status = 503, refusedOnce_.clear();
+      if (refused_ == asked_.back() && refusals_-- > 0) answer.status = 503;
     });
     root_ = server_.Start();
     Device().store = "android";
@@ -100,7 +100,8 @@ class BadAnswers : public WholeApp {
   Files files_;
 
  protected:
-  std::string refusedOnce_;  // an address
+  std::string refused_;  // an address
+  int refusals_ = 0;     // how often
 };
 
 TEST_F(BadAnswers, CostNothingThatIsStored) {
@@ -143,8 +144,11 @@ TEST_F(BadAnswers, AServerInTroubleIsAskedAgainForTheSame) {
   localization::Languages::SetCurrent("German");
   Files offered = Edition("1");
   offered["shelf/android/metadata.de.json"] = Edition("2").at("shelf/android/metadata.en.json");
-  refusedOnce_ = "shelf/android/metadata.de.json";
+  refused_ = "shelf/android/metadata.de.json";
+  refusals_ = 5;
+  const double start = world.Time();
   Visit(offered, "pictures/badge.png");
+  EXPECT_LT(world.Time() - start, 30) << "one try every two seconds";
   EXPECT_EQ(preferences::Text("shelf-hash"), "2");
 }
 

@@ -40,11 +40,6 @@ class ParentalGateTest : public WholeApp {
     Type(answer / 10);
     Type(answer % 10);
   }
-  void PressBack() {
-    Input::Now().Press(Key::Back);
-    Wait(0);
-    Input::Now().Release(Key::Back);
-  }
   int solved = 0, closed = 0;
 };
 

@@ -80,9 +80,7 @@ TEST_F(ParentsArea, LeadsBackToWhereOneCameFrom) {
   Settings()._hasOwnOrientation = true;
   const auto press = [this] {
     Wait(0.6f);
-    Input::Now().Press(Key::Back);
-    Wait(0);
-    Input::Now().Release(Key::Back);
+    PressBack();
     Wait(1.2f);
   };
   AllowRotations({.portrait = false});

@@ -50,12 +50,6 @@ class StartTest : public WholeApp {
       }
     WaitForScene("Game2");
   }
-  void PressBack() {
-    Wait(0.7f);
-    Input::Now().Press(Key::Back);
-    Wait(0);
-    Input::Now().Release(Key::Back);
-  }
   Image& Overlay() { return Get<Image>("[Scene Transition Controller]/Image"); }
 };
 
@@ -97,6 +91,7 @@ TEST_F(StartTest, LeadsThroughTheIntroIntoAGameAndBack) {
   EXPECT_TRUE(*wasOff);
 
   play();
+  Wait(0.7f);
   PressBack();
   PressBack();  // while the scene changes
   WaitForScene("MainMenu");

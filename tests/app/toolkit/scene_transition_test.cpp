@@ -2,6 +2,7 @@
 
 #include "app/whole_app.h"
 #include "engine/scene/audio.h"
+#include "engine/scene/camera.h"
 #include "engine/scene/scene_file.h"
 
 namespace toolkit {
@@ -38,8 +39,13 @@ TEST_F(SceneTransitionTest, CoversTheScreenWhileTheSceneChanges) {
   EXPECT_EQ(Transition().previouSceneName, "empty");
   EXPECT_EQ(told, (std::vector<std::pair<std::string, float>>{{"starts", 1}, {"ends", 1}, {"starts", 0}, {"ends", 0}}));
 
+  MakeObject("events").Add<EventSystem>();
+  Wait(0);
   Transition().LoadSceneAsyncWithTransition("templates/empty", 1);
   EXPECT_EQ(Overlay().colour, kWhite.WithAlpha(0));
+  const auto under = EventSystem::Current()->Raycast(ScreenSize() / 2);
+  EXPECT_TRUE(!under.empty() && under.front() == Ref(Overlay().Object()))
+      << "fingers of this frame reach what is below";
   SecondsUntilIdle();
 }
 
