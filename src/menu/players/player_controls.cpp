@@ -20,7 +20,7 @@ void CustomSlider::OnPointerDown(Pointer& pointer) {
 void CustomSlider::OnPointerUp(Pointer& pointer) {
   const bool wasHeld = IsHeld();
   Slider::OnPointerUp(pointer);
-  if (wasHeld && !IsHeld()) OnPointerUpAction();
+  if (wasHeld && !IsHeld()) OnPointerUpAction(pointer.isTakenAway);
 }
 
 constexpr float kHiddenPlace = -200, kMargin = 100, kTabletMargin = 40;
@@ -32,7 +32,7 @@ void ProgressSlider::Init(Callback<float> actionOnSliderChange) {
   _slider->OnPointerDownAction = [this] {
     if (isEnabled) OnSliderPressStarted();
   };
-  _slider->OnPointerUpAction = [this] { OnSliderPressEnded(); };
+  _slider->OnPointerUpAction = [this](bool isTakenAway) { OnSliderPressEnded(isTakenAway); };
 }
 
 float ProgressSlider::SetupWidth(const Rectangle& canvas) {

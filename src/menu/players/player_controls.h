@@ -14,7 +14,8 @@ class CustomSlider : public engine::Slider {
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;
 
-  engine::Callback<> OnPointerDownAction, OnPointerUpAction;
+  engine::Callback<> OnPointerDownAction;
+  engine::Callback<bool> OnPointerUpAction;  // whether the system took the finger: see Pointer::isTakenAway
 };
 
 // Plays and pauses, and shows which of the two comes next.
@@ -48,7 +49,8 @@ class ProgressSlider {
   void Hide(float duration) { Move(false, duration); }
   void SetValue(float value) { _slider->SetValueSilently(value); }  // from 0 to 1
 
-  engine::Callback<> OnSliderPressStarted, OnSliderPressEnded;
+  engine::Callback<> OnSliderPressStarted;
+  engine::Callback<bool> OnSliderPressEnded;  // as above
   bool isEnabled = false;
 
  private:

@@ -151,8 +151,8 @@ void PageUIController::Initialize() {
     centerButton.Disable();
     Data().PauseVideo();
   };
-  _progressSlider.OnSliderPressEnded = [this] {
-    if (!isLeaving_) OnSliderReleased();
+  _progressSlider.OnSliderPressEnded = [this](bool isTakenAway) {
+    if (!isLeaving_) OnSliderReleased(isTakenAway);
   };
   SetupControls();
   HideUI(false);

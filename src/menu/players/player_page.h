@@ -78,7 +78,7 @@ class PageUIController : public engine::Component {
   virtual engine::Ref<FinalEpisodeScreen> MakeFinalScreen() = 0;
   virtual void SetupControls() = 0;
   virtual void ShowProgress(float value) = 0;  // on the bars, from 0 to 1
-  virtual void OnSliderReleased() { PlayAndHide(); }
+  virtual void OnSliderReleased(bool /* isTakenAway */) { PlayAndHide(); }
   virtual void OnPaused() {}
   virtual void OnHidingUI() {}
   virtual bool IsScreenTapIgnored() const { return _touchBlocked; }

@@ -207,10 +207,14 @@ void StoryPageUIController::PlayAndHide() {
   PageUIController::PlayAndHide();
 }
 
-void StoryPageUIController::OnSliderReleased() {
+void StoryPageUIController::OnSliderReleased(bool isTakenAway) {
   Log("POINTER UP ENDED");
   const auto section = _storySections[static_cast<std::size_t>(currentSliderSectionIndex)];
   if (!section->IsGameSection()) return PlayAndHide();
+  if (isTakenAway) {  // nobody has chosen the game: the film waits for "play"
+    SetPosition(_storyPageDataProcessor->GetSliderValue());
+    return centerButton.Activate(false);
+  }
   Log("LAUNCHING GAME REQUEST WHEN TOUCH RELEASED ON ICON");
   LeaveForGame(section->SceneHeader);
 }

@@ -77,7 +77,7 @@ class StoryPageUIController : public PageUIController {
   engine::Ref<FinalEpisodeScreen> MakeFinalScreen() override;
   void SetupControls() override;
   void ShowProgress(float value) override;
-  void OnSliderReleased() override;
+  void OnSliderReleased(bool isTakenAway) override;
   void PlayAndHide() override;
   void OnPaused() override;
   void OnHidingUI() override;

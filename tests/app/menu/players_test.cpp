@@ -386,6 +386,30 @@ TEST_F(PlayersTest, AGameThatCantBeOpenedLeavesTheOneBefore) {
   EXPECT_EQ(*GameSceneModel::s_currentEpisode, "friendship");
 }
 
+// The system asks something, or another app comes.
+TEST_F(PlayersTest, NothingOpensUnderAFingerThatIsTakenAway) {
+  const auto loseFocus = [this] {
+    world.TellFocus(false);
+    Wait(0.5f);
+    world.TellFocus(true);
+    Wait(2);
+  };
+  Press((*PageController::ActivePage)->GetCategory("games_popular")->Items().front()->Object());
+  loseFocus();
+  EXPECT_EQ(world.ActiveScene(), "MainMenu");
+  EXPECT_FALSE(MenuItem::IsSomethingOpening());
+
+  OpenStory("friendship");
+  ShowControls();
+  const auto& offsets = (*StoryPageDataProcessor::Instance)->sectionsSliderOffsets;
+  MoveOnSlider(Press("player/controls/slider/way/knob"), (offsets[1] + offsets[2]) / 2);
+  loseFocus();
+  EXPECT_EQ(world.ActiveScene(), "StoryPlayer");
+  EXPECT_FALSE(Screen().IsPlaying());
+  Tap("player/controls/play");
+  EXPECT_TRUE(Screen().IsPlaying());
+}
+
 TEST_F(PlayersTest, APausedAppGoesOnWhereItWas) {
   OpenStory("friendship");
   const int frame = Screen().Frame();
