@@ -18,7 +18,7 @@ constexpr float kFinishedSeconds = 0.5f;  // until the finished picture is seen
 
 void WandPainting::Fields(FieldList& f) {
   f("_texture", _texture)("textureToReplace", textureToReplace)("_counter", _counter)("colored", colored);
-  f("maskParent", maskParent)("magicStick", magicStick)("brush", brush)("starsParticle", starsParticle)("hero", hero);
+  f("maskParent", maskParent)("magicStick", magicStick)("brush", brush)("starsParticle", starsParticle);
   f("getSound", getSound)("finalSound", finalSound);
   hint.Fields(f);
 }
@@ -109,7 +109,7 @@ Task<> WandPainting::ActionOnDrawnEnd() {
   StopHint();
   PlaySoundEffect(finalSound);
   FadeTo(WandPicture(), 0, kFinishedSeconds);
-  if (hero) hero->Play(0, "fun", kLoop);
+  Celebrate();
   co_await Seconds(std::max(kFinishedSeconds, static_cast<float>(finalSound->Seconds())));
   Object().Get<BoxCollider>()->SetOn(false);
   if (maskParent) Destroy(maskParent);

@@ -14,7 +14,6 @@
 
 #include "engine/physics/colliders.h"
 #include "engine/pictures/sprite.h"
-#include "engine/screen/figure_actor.h"
 #include "engine/screen/paint_surface.h"
 #include "engine/screen/particle_sprite.h"
 #include "minigame/common_game_class.h"
@@ -45,7 +44,6 @@ class WandPainting : public CommonGameClass {
   Ref<SceneObject> magicStick;              // its first child is the wand's picture
   Ref<SceneObject> brush;                   // of the surface
   Ref<ParticleSprite> starsParticle;
-  Ref<Actor> hero;  // looks on, and is glad in the end
   ClipPtr getSound, finalSound, outro;
   ZigZagHint hint;
 
