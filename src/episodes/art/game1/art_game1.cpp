@@ -52,7 +52,7 @@ void ArtGame1::OnGameCompleted() {
 
 void ArtGame1::React() {
   const bool isSecond = activeGameID == 1;
-  rig->SetPart(kHand, listOfGames[activeGameID]->draggableObject->Get<Sprite>()->picture);  // he has caught it
+  rig->SetPart(kHand, caught);
   PlaySoundEffect(isSecond ? soundAction2 : soundAction1);
   AnimateRig(rig, {isSecond ? "action2" : "action1", isSecond ? "idle2" : "idle1"}, kBodyTrack, kLoop);
 }
@@ -75,7 +75,7 @@ Task<> ArtGame1::StopGame() {
 }
 
 void ArtGame1::Fields(FieldList& f) {
-  f("listOfGames", listOfGames)("rig", rig)("intro", intro);
+  f("listOfGames", listOfGames)("rig", rig)("caught", caught)("intro", intro);
   f("soundAction1", soundAction1)("soundAction2", soundAction2)("tasks", tasks)("outros", outros);
   f.Child("progress-panel", progressPanel);
 }
