@@ -50,6 +50,7 @@ Task<> AutumnGame1::PLayAnimation(int index) {
     games.at(0)->SetActive(false);
     co_await Give(pexo, index, round_1_outro);
     co_await Cheer(pexo, "action_pexo", pexoHappy, 0.5f, round_1_final);
+    pexo->Play(kHands, "hold", kLoop);
     ++activeStageId;
     NextIteration();
   } else {
@@ -70,15 +71,15 @@ Task<> AutumnGame1::Give(Ref<Actor> who, int leaf, ClipPtr line) {
   co_await PlayVoiceOver(line);
 }
 
-// Ends when he has said all that he has to say.
+// He does it twice. Whatever he says has to be over by then.
 Task<> AutumnGame1::Cheer(Ref<Actor> who, std::string move, ClipPtr sound, float delay, ClipPtr line) {
   Run(PlaySoundWithDelay(sound, delay));
   who->Play(kTrack, move);
+  who->Queue(kTrack, move);
   who->Queue(kTrack, "idle", kLoop);
-  who->React("hold-fun");
-  const Task<int> said = PlayVoiceOver(line);
-  co_await Seconds(Actor::Seconds(move));
-  co_await said;
+  who->Play(kHands, "hold-fun", kLoop);  // the leaf stays in his paws
+  PlayVoiceOver(line);
+  co_await Seconds(2 * Actor::Seconds(move));
 }
 
 Routine AutumnGame1::PlaySoundWithDelay(ClipPtr audio, float delay) {
