@@ -53,7 +53,7 @@ TEST_F(ZumelBdayGame3Test, EightStepsAreDanced) {
   EXPECT_NE(shapes[2], shapes[4]);  // never the same one of a list twice in a row
   EXPECT_NE(shapes[1], shapes[5]);
   EXPECT_NE(shapes[5], shapes[7]);
-  EXPECT_EQ(spoken, (Names{"intro", "task", "compliment", "compliment", "outro"}));
+  EXPECT_EQ(spoken, (Names{"intro", "task", "compliment", "outro"}));
 }
 
 TEST_F(ZumelBdayGame3Test, TheHandDrawsForAnIdleChild) {
