@@ -81,6 +81,7 @@ Task<> CacaoGame1Mini2::ShowHalvedBean() {
   bigBean->SetActive(false);
   FadeTo(slot->Child("back")->Get<Sprite>(), 1, 0.5f);
   FadeTo(slot->Child("front")->Get<Sprite>(), 1, 0.5f);
+  FadeTo(slot->Child("shadow")->Get<Sprite>(), 1, 0.5f);
   const float quarter = Camera::Main()->HalfView().x / 2;
   MoveXTo(slot, quarter, 0.5f).Ease(Ease::OutBack);
   MoveXTo(halfBean, -quarter, 0.5f).Ease(Ease::OutBack);
@@ -94,6 +95,7 @@ Task<> CacaoGame1Mini2::ShowHalvedBean() {
 
 Task<> CacaoGame1Mini2::ActionOnSmallBeanTarget(Ref<SceneObject> bean) {
   PlaySoundEffect(_commonGameSounds->FliesSoundEffect);
+  if (things.empty()) MoveXTo(brosker->Object(), -5.2f, 1.75f).Ease(Ease::Linear);  // he comes with the lid
   bean->Get<Collider>()->SetOn(false);
   const float half = Camera::Main()->HalfView().y;
   const Vec2 over = slot->Position().XY() + Vec2{RandomFloat(-0.1f, 0.1f) * half, 0.5f * half};
@@ -112,14 +114,9 @@ Task<> CacaoGame1Mini2::ActionOnSmallBeanTarget(Ref<SceneObject> bean) {
 
 Task<> CacaoGame1Mini2::CloseJar() {
   hint.Stop();
-  MoveXTo(brosker->Object(), -5.2f, 2.5f).Ease(Ease::Linear);
-  co_await Seconds(1.5f);  // the last one comes to rest
   FadeTo(halfBean->Get<Sprite>(), 0, 0.5f);
   const float x = slot->Position().x;
-  for (const auto& bean : smallBeans) {
-    Destroy(bean->Get<Body>());
-    MoveBy(bean, {-x, 0}, 0.5f).Ease(Ease::OutSine);
-  }
+  for (const auto& bean : smallBeans) MoveXTo(bean, bean->Position().x - x, 0.5f).Ease(Ease::OutSine);
   MoveXTo(slot, 0, 0.5f).Ease(Ease::OutSine);
   co_await Seconds(1);
   PlaySoundEffect(coverCloseSound);

@@ -41,6 +41,9 @@ TEST_F(CacaoGame1Test, PodsGoIntoTheSackAndBeansIntoTheJar) {
   Picture("beans");
   EXPECT_EQ(finished, 0);
   TapAll("open/half/beans");
+  Wait(1.3f);
+  Picture("jar-comes");
+  EXPECT_EQ(Object("open/jar").Position().x, 0) << "it sets out as soon as the last bean is in it";
   WaitFor("outro");
   Wait(0.5f);
   Picture("jar");
