@@ -27,6 +27,7 @@ struct Aim {
 const std::map<std::string, Aim> kAims{
     {"red", {0.71f, 94}}, {"yellow", {0.43f, 53}}, {"purple", {0.06f, 8}}, {"blue", {-0.6f, 290}}};
 constexpr float kTolerance = 1.0f / 9;
+constexpr float kDropSeconds = 0.3f;  // into a hole that has caught it
 
 constexpr float kDegrees = 57.29578f;
 float AngleTo(Vec2 from, Vec2 to) {  // at which its upper side points there: from -90 to 270
@@ -60,7 +61,10 @@ Task<> CheaterGame1::PrepareBallInGun() {
   std::vector<Ball> balls;
   for (const auto& ball : holder->Children())
     if (pointsParent->Child(ball->name)->tag != kInstalled) balls.push_back(ball);
-  if (balls.empty()) co_return;
+  if (balls.empty()) {
+    FinalAction();
+    co_return;
+  }
 
   const Ball original = AnyOf(balls);
   for (const auto& ball : balls) FadeAll(staticBallsParent->Child(ball->name), ball == original ? 0 : 1, 0.3f);
@@ -181,7 +185,7 @@ void CheaterGame1::Fly() {
     if (point->name == ball->name) {
       point->tag = kInstalled;
       FadeTo(point->Child("light")->Get<Sprite>(), 1, 0.1f);
-      Arrived(hole);
+      Arrived(hole, kDropSeconds);
     } else {
       PlaySoundEffect(_commonSounds->WrongSoundEffect);
       PlayVoiceOver(AnyOf(try_agains));
@@ -193,22 +197,20 @@ void CheaterGame1::Fly() {
 void CheaterGame1::Drop(Ball ball, Ref<SceneObject> hole) {
   flying_ = nullptr;
   KillTweens(ball);
-  ScaleTo(ball, 0, 0.3f);
-  MoveTo(ball, hole->Position().XY(), 0.3f);
+  ScaleTo(ball, 0, kDropSeconds);
+  MoveTo(ball, hole->Position().XY(), kDropSeconds);
 }
 
 // ---- in the hole
 
-Task<> CheaterGame1::Arrived(Ref<SceneObject> hole) {
-  const bool isLast = ++inHoles_ == pointsParent->Children().size();
-  if (isLast) hint.Stop();
-  FadeTo(hole->Child("hole-cover")->Get<Sprite>(), 1, 0.2f);
+void CheaterGame1::Arrived(Ref<SceneObject> hole, float seconds) {
+  FadeTo(hole->Child("hole-cover")->Get<Sprite>(), 1, 0.2f).Delay(seconds);
   fennaly->React("fun");
-  co_await PlayVoiceOver(AnyOf(compliments));
-  if (isLast) FinalAction();
+  PlayVoiceOver(AnyOf(compliments));
 }
 
 Task<> CheaterGame1::FinalAction() {
+  hint.Stop();
   co_await Seconds(1);
   Celebrate();
   co_await PlayVoiceOver(outro);

@@ -33,7 +33,7 @@ class CheaterGame1 : public CommonGameClass {
 
  private:
   using Ball = Ref<SceneObject>;
-  Task<> PrepareBallInGun();
+  Task<> PrepareBallInGun();  // or the end, when there is none
   void FadeIn();
   void FadeOut();
 
@@ -45,7 +45,7 @@ class CheaterGame1 : public CommonGameClass {
   void Fly();
   void Drop(Ball ball, Ref<SceneObject> hole);
 
-  Task<> Arrived(Ref<SceneObject> hole);  // with a ball of its own colour
+  void Arrived(Ref<SceneObject> hole, float seconds = 0);  // a ball of its own colour, which fills it so much later
   Task<> FinalAction();
   void ShowHint();
 
@@ -53,7 +53,6 @@ class CheaterGame1 : public CommonGameClass {
   Ball flying_;     // a free shot that may still meet a hole
   Vec2 speed_;
   bool gameStarted = false, isAiming_ = false;
-  std::size_t inHoles_ = 0;
 };
 
 }  // namespace cheater::game1

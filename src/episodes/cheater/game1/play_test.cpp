@@ -48,9 +48,9 @@ TEST_F(CheaterGame1Test, EveryBallRollsHome) {
     WaitUntil([&] { return IsIn(colour); }, 5);
   }
   Picture("end");
+  WaitForLine("outro", 1.2f);  // whatever the praise
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(spoken.back(), "outro");
 }
 
 TEST_F(CheaterGame1Test, SpeaksGerman) {

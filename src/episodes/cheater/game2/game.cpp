@@ -63,13 +63,12 @@ void CheaterGame2::BackToPlace() {
 
 Task<> CheaterGame2::EndingAnimation() {
   const auto symbols = Object().Child("sample")->Children();
-  for (const auto& digit : smallNumbers) FadeTo(digit, 0, 0.5f);
   for (const auto& symbol : symbols) {
     MoveYTo(symbol, 0, 0.5f).Ease(Ease::OutBack);
     PlaySoundEffect(appearanceSound);
     co_await Seconds(0.25f);
   }
-  const Task<int> said = PlayVoiceOver(outro);
+  PlayVoiceOver(outro);
   for (const auto& symbol : symbols) {
     const Vec2 scale = symbol->Scale();
     co_await ScaleTo(symbol, scale + Vec2{0.1f, 0.1f}, 0.25f).Ease(Ease::OutSine);
@@ -79,7 +78,6 @@ Task<> CheaterGame2::EndingAnimation() {
   Celebrate();
   tulma->Play(1, "happy", kLoop);
   co_await Seconds(1);
-  co_await said;
   EndGame();
 }
 

@@ -14,6 +14,8 @@ class CheaterGame2Test : public PlayTest {
     WaitUntil([&] { return Object(path).IsActive() && Get<Sprite>(path + "/pointer").Alpha() == 1; });
     auto& tracing = Get<PathTracing>(path);
     const auto points = tracing.InWorld().Vertices();
+    Drag(points.front(), points.back());
+    EXPECT_FALSE(tracing.IsOver()) << "a straight stroke makes no number";
     const int finger = Press(points[0]);
     for (std::size_t i = 1; i < points.size() && !tracing.IsOver(); ++i) {
       Move(finger, points[i], 0.06f);
@@ -37,6 +39,7 @@ TEST_F(CheaterGame2Test, TracedNumbersMakeASum) {
   EXPECT_EQ(finished, 0);
   Wait(3);
   Picture("e-sum");
+  EXPECT_EQ(Get<Sprite>("digits/1").Alpha(), 1);
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "task", "task", "task", "outro"}));
 }

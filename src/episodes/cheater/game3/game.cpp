@@ -229,9 +229,9 @@ Task<> CheaterGame3::EndAnimation() {
   const float height = progressBarParent->Above()->Size().y;
   MoveAnchoredYTo(progressBarParent->Object(), 0.1f * height, 0.5f).Ease(Ease::InBack);
   PlaySoundEffect(tulma_happySound);
-  Celebrate();  // she hops on for joy
   while (X(runner) < 0.7f * Screen().x) co_await NextFrame();
   gameStarted = false;
+  Celebrate();
   EndGame();
 }
 
