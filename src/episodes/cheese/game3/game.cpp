@@ -93,7 +93,9 @@ Task<> CheeseGame3::OnZoomEnd() {
 Task<> CheeseGame3::OnBlurEnd() {
   gausianBlur->blur = 0;
   co_await Seconds(1);
-  Celebrate();  // the microbe, too
+  Celebrate(character);
+  character->Play(kTrack, "fun");
+  character->Queue(kTrack, "idle", kLoop)->mixSeconds = 0.3f;
   co_await PlayVoiceOver(outros.at(kFocus));
 }
 

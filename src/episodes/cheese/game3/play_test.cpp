@@ -1,6 +1,7 @@
 #include "play_test.h"
 
 #include "engine/pictures/sprite.h"
+#include "episodes/cheese/game3/game.h"
 
 namespace cheese::game3 {
 namespace {
@@ -60,6 +61,7 @@ TEST_F(CheeseGame3Test, SomebodyLivesInTheCheese) {
   EXPECT_EQ(Blur(), 0);
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(Get<CheeseGame3>("game").character->Playing(1)->name, "idle") << "it has danced once";
   EXPECT_EQ(spoken.size(), 12u);
 }
 
