@@ -47,6 +47,7 @@ TEST_F(ChristmasGame1Test, EverythingIsFound) {
     EXPECT_EQ(layout->_treeView->_lamps->Alpha(), 0);
     WaitUntil([&] { return layout->_treeView->_lamps->Alpha() == 1; });
     Picture(layout->Object().name + "-found");
+    for (const auto& item : first) EXPECT_LT(item->Object().Position().x, 1) << "all of it is at the tree now";
   }
   EXPECT_EQ(thinkers.size(), 3u);
   EXPECT_EQ(finished, 0);
@@ -78,6 +79,29 @@ TEST_F(ChristmasGame1Test, LeavingDuringTheLastLineIsNoEnd) {
   WaitForLine("outro");
   Leave();
   EXPECT_EQ(finished, 0);
+}
+
+TEST_F(ChristmasGame1Test, WhatIsFoundMayAlsoStayInItsPlace) {
+  SceneObject& thing = MakeObject("thing");
+  SceneObject& shine = MakeObject("shine");
+  auto& fade = thing.Add<AppearanceFade>();
+  fade._sprites = {shine.Add<Sprite>()};
+  fade.Hide();
+  EXPECT_EQ(shine.Get<Sprite>()->Alpha(), 0);
+  fade.Show();
+  Wait(fade._duration);
+  EXPECT_NEAR(thing.Scale().x, fade._scaleCoef, 0.02f);
+  Wait(fade._duration);
+  EXPECT_EQ(thing.Scale().x, 1);
+  EXPECT_EQ(shine.Get<Sprite>()->Alpha(), 1);
+
+  auto& jump = thing.Add<AppearanceJump>();
+  jump._target = thing;
+  jump.Show();
+  Wait(0.1f);
+  EXPECT_GT(thing.Position().y, 0.3f);
+  Wait(jump._duration);
+  EXPECT_EQ(thing.Position().y, 0);
 }
 
 TEST_F(ChristmasGame1Test, SpeaksGerman) {

@@ -12,7 +12,7 @@ static const Registered<DragDropHandler> kDragDropHandler("christmas.game2/DragD
 
 void GameController::Fields(FieldList& f) {
   f("_characters", _characters)("_gameSettings", _gameSettings)("_audio", _audio);
-  f("_dragDropHandler", _dragDropHandler)("_hintManager", _hintManager);
+  f("_dragDropHandler", _dragDropHandler)("_hintManager", _hintManager)("plank", plank);
 }
 
 void GameController::Setup() {
@@ -114,6 +114,8 @@ Task<> GameController::EndIteration() {
 Task<> GameController::EndGame() {
   BlockTouch(true);
   PlaySound(_audio->GameWinSFX);
+  FadeTo(plank, 0, 0.5f);
+  ThrowConfetti();
   for (const auto& character : _characters) character->OnFinalAnimation();
   co_await PlayVoiceOver(_audio->OutroVoice);
   co_await CommonGameClass::EndGame();

@@ -42,6 +42,7 @@ class GameController : public CommonGameClass {
   std::shared_ptr<GameAudio> _audio;
   Ref<DragDropHandler> _dragDropHandler;
   Ref<HintManager> _hintManager;
+  Ref<Sprite> plank;  // on which the pieces wait
 
  private:
   void Setup();
