@@ -1,4 +1,5 @@
 // A child who hears a game in its own language hears all of it: no line is missing, none is left from an older game.
+#include <algorithm>
 #include <filesystem>
 #include <set>
 
@@ -15,10 +16,15 @@ namespace fs = std::filesystem;
 
 class SpokenLanguages : public PlayTest {};
 
-TEST_F(SpokenLanguages, HaveExactlyTheLinesOfTheBuiltInVoices) {
+std::map<std::string, fs::path> VoicePacks() {  // by name: "ants_game1_german.audio"
   std::map<std::string, fs::path> packs;
   for (const auto& file : fs::recursive_directory_iterator("build/server"))
     if (file.path().extension() == ".audio") packs[file.path().filename()] = file.path();
+  return packs;
+}
+
+TEST_F(SpokenLanguages, HaveExactlyTheLinesOfTheBuiltInVoices) {
+  auto packs = VoicePacks();
   std::set<std::string> languages;
   const auto offered = LoadData<localization::AvailableLocalizations>("settings/available-localizations");
   for (const auto& language : offered->LocalizationsList) languages.insert(language.LocalizationID);
@@ -44,6 +50,30 @@ TEST_F(SpokenLanguages, HaveExactlyTheLinesOfTheBuiltInVoices) {
     }
   }
   EXPECT_GT(games, 0);
+}
+
+// Where a game goes on without waiting, whoever has more to say is interrupted.
+TEST_F(SpokenLanguages, FitBetweenTwoMoments) {
+  struct Line {
+    std::string game, name;
+    double seconds;
+  };
+  const Line lines[] = {
+      {"autumn/game1", "round_1_final", 2.4}, {"autumn/game1", "round_2_final", 2.4}, {"cheater/game1", "right-1", 0.9},
+      {"cheater/game1", "right-2", 0.9},      {"cheater/game1", "right-3", 0.9},      {"cheater/game2", "outro", 3.5},
+  };
+  const auto packs = VoicePacks();
+  for (const auto& [game, name, seconds] : lines) {
+    const std::string path = "episodes/" + game + "/voices/" + name + ".ogg";
+    EXPECT_LE(Clip(name, ReadContent(path).value()).Seconds(), seconds) << path;
+    std::string packsOfGame = game + "_";
+    std::ranges::replace(packsOfGame, '/', '_');
+    for (const auto& [packName, file] : packs) {
+      if (!packName.starts_with(packsOfGame)) continue;
+      if (const auto clip = OpenPack(packName, file)->Read(path))
+        EXPECT_LE(Clip(name, *clip).Seconds(), seconds) << packName << ": " << name;
+    }
+  }
 }
 
 }  // namespace
