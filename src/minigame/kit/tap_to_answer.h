@@ -41,13 +41,13 @@ class TapToAnswer : public Base, public TakesTouch {
   bool isOpen = true;   // closed: nothing is judged
   bool onLift = false;  // it counts when the finger leaves the thing that it pressed, not at the press
 
-  // Opens, and closes when this thing is tapped.
-  Task<> Tapped(Ref<SceneObject> thing) {
+  // Opens, and closes when this thing is tapped. Answers what was: IsRight may let others pass, too.
+  Task<Ref<SceneObject>> Tapped(Ref<SceneObject> thing) {
     asked_ = thing;
     isOpen = true;
     hint.Start([thing] { HintController::ShowHintInOnePoinWitoutMoving(thing->Position()); });
-    const Completion<> tapped = tapped_.emplace();
-    co_await tapped;
+    const Completion<Ref<SceneObject>> tapped = tapped_.emplace();
+    co_return co_await tapped;
   }
 
   virtual bool IsRight(Ref<SceneObject> thing) { return thing == asked_; }
@@ -81,10 +81,10 @@ class TapToAnswer : public Base, public TakesTouch {
     const auto tapped = std::exchange(tapped_, std::nullopt);
     if (tapped) isOpen = false, hint.Stop();
     Right(object);
-    if (tapped) tapped->Set();
+    if (tapped) tapped->Set(object);
   }
   Ref<SceneObject> asked_;
-  std::optional<Completion<>> tapped_;
+  std::optional<Completion<Ref<SceneObject>>> tapped_;
 };
 
 }  // namespace minigame

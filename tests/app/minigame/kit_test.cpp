@@ -291,7 +291,7 @@ TEST_F(KitTest, TheTaskStaysUnsaidWhenSomebodyElseSpeaks) {
 TEST_F(KitTest, ATapIsJudged) {
   Open("fruits");
   auto& orchard = Get<OrchardGame>("orchard");
-  const Task<> tapped = orchard.Tapped(Object("orchard/pear"));
+  const auto tapped = orchard.Tapped(Object("orchard/pear"));
   Tap("orchard/apple");
   Wait(0.1f);
   EXPECT_NE(Object("orchard/apple").Angle(), 0) << "it shakes its head";
