@@ -2,25 +2,20 @@
 
 #include <algorithm>
 
-#include "minigame/extensions.h"
-#include "minigame/game_audio_manager.h"
-
 namespace manners::game1 {
 namespace {
 
 const Registered<MannersGame1> kGame("manners.game1/MannersGame1");
 
-constexpr int kTrack = 1;
+constexpr float kSpeed = 3;                          // of a book that slips into its place, in units a second
 constexpr int kFirstOrder = 15, kOrdersPerBook = 5;  // of the books on the shelves, in the order in which they came
 
 }  // namespace
 
-MannersGame1::MannersGame1() {
-  rules = {.fit = Fit::Tag,
-           .takes = {1, Span::Inside},
-           .heldOrder = 200,
-           .homeOrder = 10,
-           .home = {.speed = {2, Span::Unit}}};
+void MannersGame1::Fields(FieldList& f) {
+  DragToPlace::Fields(f);
+  f("_floorPlaces", _floorPlaces)("hero", hero);
+  f("_intro", _intro)("_listOfcompliments", _listOfcompliments)("_outro", _outro)("_returnBook", _returnBook);
 }
 
 void MannersGame1::StartGame() {
@@ -34,7 +29,10 @@ void MannersGame1::StartGame() {
 Task<> MannersGame1::Introduction() {
   co_await Seconds(0.5f);
   PlayVoiceOver(_intro);
-  Open();
+  co_await AllPlaced();
+  Celebrate();
+  co_await PlayVoiceOver(_outro);
+  EndGame();
 }
 
 // There is room for every book on its shelf.
@@ -43,39 +41,21 @@ Verdict MannersGame1::Judge(Piece book, Slot shelf) {
 }
 
 void MannersGame1::Taken(Piece book) {
-  PlaySoundEffect(_takeBook);
+  DragToPlace::Taken(book);
   TurnTo(book, 0, 0.15f);
 }
 
-void MannersGame1::Refused(Piece, Slot) {
-  PlaySoundEffect(sounds->WrongSoundEffect);
-  AnimateRig(hero, {"sad", "idle"}, kTrack, kLoop);
-  _listOfwrongActions.Say();
-}
-
+// Ends when the praise has been said, so that nothing cuts off the last one.
 Task<> MannersGame1::Settle(Piece book, Slot shelf) {
   const auto onShelf = std::ranges::count_if(pieces, [&](const Piece& other) { return SlotOf(other) == shelf; });
   const Vec2 place = shelf->Child(static_cast<int>(onShelf) - 1)->Position().XY();
   SetOrderOfAll(book, kFirstOrder + kOrdersPerBook * (PlacedCount() - 1));
-  const bool isLast = AllArePlaced();
-  const float seconds = Distance(book->Position().XY(), place) / 3;
-  ScaleTo(book, 1, 0.1f);
-  MoveTo(book, place, seconds).Then([this] { PlaySoundEffect(_putBook); });
-  co_await Seconds(std::max<double>(seconds, _putBook->Seconds()) + 0.1);
-
-  AnimateRig(hero, {"fun", "idle"}, kTrack, kLoop);
+  const ClipPtr put = sounds->ObjectPutSoundEffect;
+  const float seconds = Distance(book->Position().XY(), place) / kSpeed;
+  MoveTo(book, place, seconds).Then([=] { PlaySoundEffect(put); });
+  co_await Seconds(std::max<double>(seconds, put->Seconds()) + 0.1);
+  hero->React("fun");
   co_await PlayVoiceOver(_listOfcompliments.Next());
-  if (!isLast) co_return;
-  Celebrate();
-  co_await PlayVoiceOver(_outro);
-  EndGame();
-}
-
-void MannersGame1::Fields(FieldList& f) {
-  DragToPlace::Fields(f);
-  f("_floorPlaces", _floorPlaces)("hero", hero)("_intro", _intro)("_outro", _outro);
-  f("_takeBook", _takeBook)("_putBook", _putBook)("_returnBook", _returnBook);
-  f("_listOfcompliments", _listOfcompliments)("_listOfwrongActions", _listOfwrongActions);
 }
 
 }  // namespace manners::game1
