@@ -11,7 +11,6 @@ namespace {
 
 const Registered<MannersGame2> kGame("manners.game2/MannersGame2");
 
-constexpr int kTrack = 1;
 constexpr float kAboveScreen = 7;
 
 }  // namespace
@@ -44,11 +43,12 @@ Task<> MannersGame2::NextIteraton() {
   pieces = {_rightItems[_currentIteration], wrong[0], wrong[1]};
   Shuffle(pieces);
   co_await Seconds(0.5f);
-  co_await AppearObjects();
+  AppearObjects();
+  co_await Seconds(0.8f);
   ScaleTo(_hintMap, 1, 1);
   co_await NextPlaced();
 
-  AnimateRig(hero, {"fun", "idle"}, kTrack, kLoop);
+  hero->React("fun");
   co_await PlayVoiceOver(_listOfcompliments.Next());
   co_await DisappearObjects();
 }
@@ -75,12 +75,6 @@ Verdict MannersGame2::Judge(Piece item, Slot) {
   return std::ranges::find(_rightItems, item) != _rightItems.end() ? Verdict::Right : Verdict::Wrong;
 }
 
-void MannersGame2::Refused(Piece item, Slot basket) {
-  DragToPlace::Refused(item, basket);
-  AnimateRig(hero, {"sad", "idle"}, kTrack, kLoop);
-  _listOfwrongActions.Say();
-}
-
 Task<> MannersGame2::Settle(Piece item, Slot) {
   PlaySoundEffect(_objectRight);
   const Ref<SceneObject> place = _placesInBasket[_currentIteration];
@@ -95,7 +89,6 @@ void MannersGame2::Fields(FieldList& f) {
   f("_rightItems", _rightItems)("_wrongItems", _wrongItems)("_appearGameItemPlaces", _appearGameItemPlaces);
   f("_placesInBasket", _placesInBasket)("_hintMap", _hintMap)("hero", hero)("_intro", _intro)("_outro", _outro);
   f("_objectRight", _objectRight)("_listOfcompliments", _listOfcompliments);
-  f("_listOfwrongActions", _listOfwrongActions);
 }
 
 }  // namespace manners::game2

@@ -17,7 +17,6 @@ class MannersGame2 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece item, Slot basket) override;
-  void Refused(Piece, Slot) override;
   Task<> Settle(Piece item, Slot basket) override;
 
  private:
@@ -32,7 +31,6 @@ class MannersGame2 : public DragToPlace<CommonGameClass> {
   Ref<Actor> hero;
   ClipPtr _intro, _outro, _objectRight;
   ClipsInTurn _listOfcompliments;
-  LinesNowAndThen _listOfwrongActions;
   std::size_t _currentIteration = 0;
 };
 
