@@ -1,7 +1,6 @@
 #include "episodes/friendsday/game1/game.h"
 
 #include "engine/physics/colliders.h"
-#include "minigame/hint_controller.h"
 #include "minigame/kit/home.h"
 
 namespace friendsday::game1 {
@@ -23,16 +22,29 @@ void FriendsDayGame1::Fields(FieldList& f) {
 Task<> FriendsDayGame1::Introduction() {
   co_await Seconds(0.5f);
   co_await PlayVoiceOver(intro);
-  NextRound();
+  for (; _round < _itemsList.size(); ++_round) {
+    if (_round > 0) co_await Seconds(1);
+    PlayVoiceOver(roundTasks.at(_round));
+    ShowSample();
+    const auto found = co_await Tapped(_itemsList[_round]);
+    PlaySoundEffect(rightSoundEffect);
+    PlayVoiceOver(roundCompliments.at(_round));
+    co_await JumpIntoFrame(found);
+    co_await Seconds(0.5f);
+    HideSample();
+  }
+  ShowAllFound();
+  Celebrate();
+  PlaySoundEffect(finalSoundEffect);
+  EndGame();
 }
 
-void FriendsDayGame1::NextRound() {
-  const auto item = _itemsList.at(_round);
-  hint.Start([=] { HintController::ShowHintInOnePoinWitoutMoving(item->Position()); });
-  isOpen = true;
-  PlayVoiceOver(roundTasks.at(_round));
+void FriendsDayGame1::ShowSample() {
   PlaySoundEffect(appearSoundEffect);
+  for (std::size_t i = 0; i < _round; ++i) SetOrderOfAll(_itemsList[i], 3);  // under the paper
+  FadeTo(paper, 1, 0.2f);
 
+  const auto item = _itemsList[_round];
   _itemToFind = MakeObject(item->name, Object());  // below the game, which hears its taps
   auto& sample = _itemToFind->Add<Sprite>();
   sample.SetPicture(item->Get<Sprite>()->picture);
@@ -44,43 +56,26 @@ void FriendsDayGame1::NextRound() {
   ScaleTo(_itemToFind, kSampleScales[_round], 0.35f);
   _itemToFind->Add<BoxCollider>();
   things.push_back(_itemToFind);
-  FadeTo(paper, 1, 0.2f);
 }
 
-void FriendsDayGame1::Right(Ref<SceneObject> item) {
-  isOpen = false;
-  PlaySoundEffect(rightSoundEffect);
-  said_ = PlayVoiceOver(roundCompliments.at(_round));
-  KillTweens(item);
-  TurnTo(item, 0, 0.05f);
-  SetOrderOfAll(item, 5);
-  ScaleTo(item, 0.9f, 0.3f).Then([this] { PlaySoundEffect(fliesSoundEffect); });
-  JumpTo(item, _slot->Position(), 4, 1, 0.95f).Then([this] { EndRound(); });
-}
-
-void FriendsDayGame1::Wrong(Ref<SceneObject> thing) {
-  PlaySoundEffect(wrongSoundEffect);
-  KillTweens(thing);
-  WobbleUntilTaken(thing, {.about = 0}, {});
-}
-
-Task<> FriendsDayGame1::EndRound() {
-  co_await Seconds(0.5f);
+void FriendsDayGame1::HideSample() {
   things.pop_back();
   FadeTo(_itemToFind->Get<Sprite>(), 0, 0.35f);
   FadeTo(paper, 0, 0.35f);
   ScaleTo(_itemToFind, 0, 0.5f).Then([sample = _itemToFind] { Destroy(sample); });
-  if (++_round < _itemsList.size()) {
-    co_await Seconds(1);
-    co_await said_;
-    NextRound();
-  } else {
-    hint.Stop();
-    ShowAllFound();
-    Celebrate();
-    PlaySoundEffect(finalSoundEffect);
-    EndGame();
-  }
+}
+
+Tween FriendsDayGame1::JumpIntoFrame(Ref<SceneObject> item) {
+  KillTweens(item);
+  TurnTo(item, 0, 0.05f);
+  SetOrderOfAll(item, 5);
+  ScaleTo(item, 0.9f, 0.3f).Then([this] { PlaySoundEffect(fliesSoundEffect); });
+  return JumpTo(item, _slot->Position(), 4, 1, 0.95f);
+}
+
+void FriendsDayGame1::Wrong(Ref<SceneObject> thing) {
+  PlaySoundEffect(wrongSoundEffect);
+  TapToAnswer::Wrong(thing);
 }
 
 // They lie on each other in the frame: now each gets a corner of it.

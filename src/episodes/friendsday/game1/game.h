@@ -17,7 +17,6 @@ class FriendsDayGame1 : public TapToAnswer<CommonGameClass> {
 
   // Whoever taps the sample in the frame is right, too.
   bool IsRight(Ref<SceneObject> thing) override { return thing->name == _itemsList.at(_round)->name; }
-  void Right(Ref<SceneObject> item) override;
   void Wrong(Ref<SceneObject> thing) override;
   void Touched() override {}  // who taps everything is helped all the same
 
@@ -27,12 +26,12 @@ class FriendsDayGame1 : public TapToAnswer<CommonGameClass> {
   std::vector<ClipPtr> roundTasks, roundCompliments;
 
  private:
-  void NextRound();
-  Task<> EndRound();
+  void ShowSample();
+  void HideSample();
+  Tween JumpIntoFrame(Ref<SceneObject> item);
   void ShowAllFound();
   std::size_t _round = 0;
-  Task<int> said_;               // the last compliment
-  Ref<SceneObject> _itemToFind;  // in the frame
+  Ref<SceneObject> _itemToFind;  // the sample in the frame
   Ref<Sprite> paper;             // under it: it hides what has been found before
 };
 

@@ -3,6 +3,8 @@
 #include <array>
 
 #include "minigame/game_audio_manager.h"
+#include "minigame/hint_controller.h"
+#include "minigame/kit/any_of.h"
 
 namespace friendsday::game2 {
 namespace {
@@ -58,7 +60,8 @@ Task<> FriendsDayGame2Part2::Introduction() {
   co_await MoveTo(_shelf, Vec2{}, 0.5f).Ease(Ease::OutBack);
   PlayVoiceOver(roundTask);
   co_await Seconds(1.5f);
-  co_await TurnAll(false, 0.1f);
+  TurnAll(false, 0.1f);
+  co_await Seconds(0.6f);
   StartHint();
   co_await Seconds(1);
   isOpen = true;
@@ -84,9 +87,19 @@ Task<> FriendsDayGame2Part2::Wrong(Ref<Card> one, Ref<Card> other) {
   Turn(other, false);
 }
 
+// Any pair: whoever waits for the hand each time sees another place.
+void FriendsDayGame2Part2::ShowHint() {
+  if (OpenCard()) return MemoryCards::ShowHint();
+  std::vector<Ref<Card>> left = cards;
+  std::erase_if(left, [](const auto& card) { return card->isFaceUp; });
+  if (left.empty()) return;
+  const auto one = AnyOf(left);
+  HintController::ShowHintInTwoPoinWitoutMoving(one->Object().Position(), PartnerOf(one)->Object().Position());
+}
+
 Task<> FriendsDayGame2Part2::Finale() {
   hint.Stop();
-  co_await Seconds(1);
+  co_await Seconds(0.5f);
   PlayVoiceOver(roundCompliment);
   co_await Seconds(1);
   for (const auto& found : friends) found->SetActive(true);
@@ -100,7 +113,10 @@ Task<> FriendsDayGame2Part2::Finale() {
   _mainCharacter->Play(kTrack, "fun");
   _mainCharacter->Queue(kTrack, "walk", kLoop);
   co_await Seconds(static_cast<float>(fun->Seconds()));
-  co_await MoveYTo(_mainCharacter->Object(), kGoesOn, 2.8f).Ease(Ease::Linear);  // to the others
+  MoveYTo(_mainCharacter->Object(), kGoesOn, 2.8f).Ease(Ease::Linear).Then([this] {  // to the others
+    _mainCharacter->Play(kTrack, "idle", kLoop);
+  });
+  co_await Seconds(2);
   PlaySoundEffect(finalSoundEffect);
   _onComplete();
 }

@@ -21,6 +21,7 @@ class FriendsDayGame2Part2 : public MemoryCards<> {
   void Turned(Ref<Card>) override { PlaySoundEffect(turnOverSoundEffect); }
   Task<> Right(Ref<Card> one, Ref<Card> other) override;
   Task<> Wrong(Ref<Card> one, Ref<Card> other) override;
+  void ShowHint() override;
 
   Ref<SceneObject> _shelf;  // the board with the cards
   Ref<Actor> _mainCharacter;

@@ -1,13 +1,12 @@
 #include "episodes/friendsday/game2/stones.h"
 
-#include "minigame/hint_controller.h"
-
 namespace friendsday::game2 {
 namespace {
 
 const Registered<FriendsDayGame2> kGame("friendsday.game2/FriendsDayGame2");
 
 constexpr int kTrack = 1;
+constexpr Colour kNotYet{0.85f, 0.85f, 0.85f, 1};
 
 }  // namespace
 
@@ -25,9 +24,15 @@ Task<> FriendsDayGame2::Introduction() {
   Play("hello", "idle");
   co_await PlayVoiceOver(intros.at(2));
   PlayVoiceOver(roundTask);
+  NextRound();
+}
+
+// The stone that comes next shines among the others.
+void FriendsDayGame2::NextRound() {
+  if (_round == things.size()) return static_cast<void>(Finale());
   isOpen = true;
-  hint.showsWhile = [this] { return isOpen; };
-  hint.Start([this] { HintController::ShowHintInOnePoinWitoutMoving(things.at(_round)->Position()); });
+  for (const auto& stone : things)
+    TintTo(stone->Child("picture")->Get<Sprite>(), stone == things[_round] ? kWhite : kNotYet, 0.2f);
 }
 
 void FriendsDayGame2::Right(Ref<SceneObject>) {
@@ -50,13 +55,10 @@ Task<> FriendsDayGame2::JumpOnStone(std::size_t number) {
   co_await Seconds(0.3f);
   const auto stone = things[number];
   co_await MoveTo(_mainCharacter->Object(), stone->Position(), 0.6f).Ease(Ease::Linear);
-  _mainCharacter->Object().SetParent(stone);  // it rides along
   co_await Bob(stone, _wavesList.at(number), "wave_stop");
-  if (++_round == things.size()) {
-    Finale();
-  } else {
-    isOpen = true;
-  }
+  _mainCharacter->Object().SetParent(stone);  // he rides along from now on
+  ++_round;
+  NextRound();
 }
 
 Task<> FriendsDayGame2::JumpOutOfStone(std::size_t number) {
@@ -66,15 +68,16 @@ Task<> FriendsDayGame2::JumpOutOfStone(std::size_t number) {
 }
 
 Task<> FriendsDayGame2::Bob(Ref<SceneObject> stone, Ref<Animator> wave, std::string splash) {
+  ScaleTo(stone, {1, 0.8f}, 0.1f);
   co_await MoveBy(stone, {0, -0.1f}, 0.1f);
   wave->Play(splash);
+  ScaleTo(stone, {1, 0.934f}, 0.1f);
   co_await MoveBy(stone, {0, 0.1f}, 0.1f);
 }
 
 // ---- on the other side
 
 Task<> FriendsDayGame2::Finale() {
-  hint.Stop();
   co_await Seconds(0.5f);
   JumpOutOfStone(things.size() - 1);
   PlaySoundEffect(jump);
@@ -92,7 +95,7 @@ Task<> FriendsDayGame2::Finale() {
   co_await FadeTo(fade, 1, 0.5f).Ease(Ease::Linear);
   _part2->Object().SetActive(true);
   _part2->StartNext([this] {
-    Celebrate();
+    Celebrate(_part2->_mainCharacter);  // he is still on his way
     EndGame();
   });
   FadeTo(fade, 0, 0.5f);

@@ -30,6 +30,7 @@ class FriendsDayGame2 : public TapToAnswer<CommonGameClass> {
   ClipPtr roundTask, roundCompliment, jump, fun, rightSoundEffect, wrongSoundEffect;
 
  private:
+  void NextRound();
   Task<> JumpOnStone(std::size_t number);
   Task<> JumpOutOfStone(std::size_t number);
   Task<> Bob(Ref<SceneObject> stone, Ref<Animator> wave, std::string splash);

@@ -19,8 +19,8 @@ class FriendsDayGame3 : public DragToPlace<CommonGameClass> {
   Task<> Settle(Piece item, Slot slot) override;
   void ShowHint() override;
 
-  Ref<SceneObject> centrepiece, _position,
-      _bucket;  // `_position`: where things are shown. It has a "circle" and a "shine"
+  Ref<SceneObject> centrepiece, _bucket;
+  Ref<SceneObject> _position;  // where things are shown. It has a "circle" and a "shine"
   ClipPtr intro, mainTask, appearSoundEffect, finalSoundEffect;
   std::vector<ClipPtr> roundCompliments;  // one for each thing, and one for the end
 
@@ -28,7 +28,6 @@ class FriendsDayGame3 : public DragToPlace<CommonGameClass> {
   void NextRound();
   Task<> Finale();
   int _round = -1;
-  Task<int> said_;  // the last compliment
 };
 
 }  // namespace friendsday::game3
