@@ -72,6 +72,7 @@ Task<> FoodGame2Mini2::EnableBoard() {
   MoveTo(_board, _boardPlace->Position(), 0.5f).Ease(Ease::OutBack);
   ShowHintBurger();
   co_await PlayVoiceOver(_intro);
+  for (const Piece& part : _items) HomeOf(part).scale = {kScaleOnShelf, kScaleOnShelf};  // also if taken while it grows
   AppearItems();
   NextIteration();
 }
@@ -106,7 +107,7 @@ Task<> FoodGame2Mini2::NextIteration() {
     co_return;
   }
   StartHint();
-  co_await Seconds(_numberIteration == 1 ? 1.5f : 0.5f);  // the first time until all have grown
+  co_await Seconds(0.5f);
   isOpen = true;
 }
 

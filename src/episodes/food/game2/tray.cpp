@@ -46,7 +46,6 @@ Task<> FoodGame2Mini1::NextIteration() {
   ++_numberIteration;
   _activAnim.Stop();
   _activAnim = HintSiluet(_hints.at(_numberIteration - 1), Now().front());
-  Shuffle(_itemPlacesOnShelf);  // or the right one would always stand first
   const auto foods = Now();
   for (std::size_t i = 0; i < foods.size(); ++i) {
     PlaySoundEffect(_appearSoundEffect);
