@@ -5,7 +5,6 @@
 #include "engine/screen/input.h"
 #include "minigame/common_game_sounds.h"
 #include "minigame/game_audio_manager.h"
-#include "minigame/kit/idle_hint.h"
 
 namespace gravity::game1 {
 using namespace minigame;
@@ -22,11 +21,13 @@ class GravityGame1Mini1 : public Component {
   void OnPointerUp(Pointer& finger) override;
 
  private:
-  Task<> Arrive(float seconds);
+  void RollByItself();
+  Task<> Arrive();
   void StartAgain();
   const Path& Road() const { return road->InWorld(); }
 
   Ref<SceneObject> pointer;  // the coin
+  Ref<SceneObject> purpose;  // where it rolls by itself when the task has been said
   Ref<PathShape> road;
   ClipPtr intro, finish;
   std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
@@ -35,7 +36,6 @@ class GravityGame1Mini1 : public Component {
   int lookAhead_ = 10;  // ...so many
   int finger_ = -1;
   bool isReturning_ = false, isGameEnded = false;
-  IdleHint patience_{5};  // then it rolls by itself
   Completion<> arrived_;
 };
 

@@ -110,6 +110,7 @@ void GravityGame2::Catch(Ref<SceneObject> diamond, Ref<SceneObject> slot) {
   PlaySoundEffect(rightSoundEffect);
   if (!emptySlots_.empty()) return;
   gameEnd = true;
+  for (const auto& nobodys : itemsActive) FadeTo(nobodys->Get<Sprite>(), 0, 0.5f);
   FinalGameAnimation();
 }
 
