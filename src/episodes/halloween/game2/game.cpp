@@ -14,7 +14,7 @@ GameController::GameController() {
            .heldOrder = 1000,
            .homeOrder = 50,
            .hand = {.appears = 0.5f, .moves = 1}};
-  hint.repeat = 11;
+  idleHint_.showsWhile = [this] { return !Held(); };
 }
 
 void GameController::Fields(FieldList& f) {
@@ -34,8 +34,9 @@ Task<> GameController::Introduction() {
     _characterView->EnableBubbleAnimation(_currentIteration, false);
     co_await _shelfView->HideItems();
   }
+  idleHint_.Stop();
   _characterView->PlayFunAnimation();
-  Celebrate();
+  Celebrate(_characterView->Object().Get<Actor>());
   PlaySoundEffect(_sounds->GameWinSFX);
   co_await PlayVoiceOver(_sounds->OutroVO);
   EndGame();
@@ -44,7 +45,7 @@ Task<> GameController::Introduction() {
 Task<> GameController::Explain() {
   co_await PlayVoiceOver(_sounds->IntroVO);
   PlayVoiceOver(_sounds->TaskVO);
-  hint.Restart();
+  StartIdleHint();
 }
 
 // ---- the pieces
@@ -54,6 +55,7 @@ Verdict GameController::Judge(Piece piece, Slot) {
 }
 
 void GameController::Taken(Piece piece) {
+  idleHint_.Stop();
   piece->Get<ItemView>()->EnableInnerItems(true);
   PlaySoundEffect(_sounds->ItemGrab);
 }
@@ -62,10 +64,13 @@ void GameController::Taken(Piece piece) {
 void GameController::Moved(Piece piece) {
   constexpr float _distanceToDressUp = 0.1f;  // of the screen's height
   const float distance = Distance(piece->Position().XY(), SlotPosition()) / (2 * Camera::Main()->HalfView().y);
-  if (piece->Get<ItemView>()->_isCorrectItem && distance < _distanceToDressUp) Put(piece, slots.front());
+  if (!piece->Get<ItemView>()->_isCorrectItem || distance >= _distanceToDressUp) return;
+  Put(piece, slots.front());
+  idleHint_.Stop();  // until another one has been let go
 }
 
 void GameController::Refused(Piece, Slot) {
+  StartIdleHint();
   _characterView->PlayWrongAnimation();
   PlaySoundEffect(_sounds->ItemWrong);
 }
@@ -77,14 +82,18 @@ Task<> GameController::GoHome(Piece piece, CancelToken caught) {
 }
 
 Task<> GameController::Settle(Piece piece, Slot) {
+  StartIdleHint();
   _characterView->PlayRightAnimation();
   _characterView->ShowSkinAsync(_currentIteration);
   co_await piece->Get<ItemView>()->InstallToCharacterAsync(_characterView->Object(), SlotPosition());
 }
 
-void GameController::ShowHint() {
-  const auto piece = _shelfView->GetCorrectItem();
-  if (piece) HintController::ShowHint(piece->Position(), Vec3(SlotPosition(), 0), rules.hand.appears, rules.hand.moves);
+void GameController::StartIdleHint() {
+  idleHint_.Start([this] {
+    const auto piece = _shelfView->GetCorrectItem();
+    if (!piece) return;
+    HintController::ShowHint(piece->Position(), Vec3(SlotPosition(), 0), rules.hand.appears, rules.hand.moves);
+  });
 }
 
 }  // namespace halloween::game2

@@ -46,7 +46,7 @@ TEST_F(HalloweenGame2Test, ACostumeIsPutOn) {
     EXPECT_TRUE(Object("bubble/wishes/" + name).IsActive());
 
     const auto home = pieces[1]->Object().Position();
-    Drag(pieces[1]->Object(), "game/character");
+    Drag(pieces[1]->Object(), "character/area");
     EXPECT_EQ(Plays(), "wrong");
     EXPECT_FALSE(Wears(pieces[1]->Object().name));
     Wait(2.5f);
@@ -74,7 +74,7 @@ TEST_F(HalloweenGame2Test, ACostumeIsPutOn) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
 }
 
-TEST_F(HalloweenGame2Test, AnIdleChildIsShownTheRightPieceInEachRound) {
+TEST_F(HalloweenGame2Test, AnIdleChildIsShownTheRightPiece) {
   Begin();
   const auto& hand = Get<Sprite>("hint/hand");
   auto pieces = WaitForPieces();
@@ -88,8 +88,11 @@ TEST_F(HalloweenGame2Test, AnIdleChildIsShownTheRightPieceInEachRound) {
   EXPECT_LT(pieces[2]->Object().LocalPosition().XY().Length(), 0.01f);
   Lift(finger);
 
-  Drag(pieces[0]->Object(), Spot(0));
+  Drag(pieces[0]->Object(), Spot(0));  // it slips on by itself
   pieces = WaitForPieces();
+  Wait(9);
+  EXPECT_FALSE(hand.IsOn());
+  Drag(pieces[1]->Object(), Vec2{0, -4});
   WaitForHint(9);
 }  // and the child leaves
 
@@ -127,7 +130,7 @@ TEST_F(HalloweenGame2Test, NoPieceIsLeftHanging) {
   world.TellPause(false);
   WaitUntil([&] { return isHome(0); }, 3);
 
-  Drag(pieces[2]->Object(), "game/character");  // wrong, and taken again while it still shakes
+  Drag(pieces[2]->Object(), "character/area");  // wrong, and taken again while it still shakes
   Wait(0.2f);
   finger = Press(pieces[2]->Object());
   Move(finger, nowhere);
@@ -146,7 +149,7 @@ TEST_F(HalloweenGame2Test, CanBeLeftWhileAPieceIsPutOn) {
 TEST_F(HalloweenGame2Test, SpeaksGerman) {
   Speak("de", "halloween", 2);
   Begin();
-  for (int round = 0; round < 4; ++round) Drag(WaitForPieces()[0]->Object(), "game/character");
+  for (int round = 0; round < 4; ++round) Drag(WaitForPieces()[0]->Object(), "character/area");
   WaitUntil([&] { return finished == 1; });
 }
 
