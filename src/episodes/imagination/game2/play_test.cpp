@@ -41,7 +41,7 @@ TEST_F(ImaginationGame2Test, AnimalsFindTheirCloudsAndTheirFood) {
   WaitUntil([&] { return spoken.back() == "outro"; });
   Wait(1.5f);
   Picture("end");
-  EXPECT_TRUE(Object("friends/rabbit").IsActive()) << "all come back to say goodbye";
+  EXPECT_FALSE(Object("friends/rabbit").IsActive());
   WaitUntil([&] { return finished == 1; });
 }
 
