@@ -9,9 +9,9 @@ Task<> LitteringGame1::Introduction() {
   co_await PlayVoiceOver(intro);
   for (roundID = 0; roundID < 3; ++roundID) co_await StartNextRound();
   co_await environment->MoveToFinalScene(roundID);
+  ThrowConfetti();
   PlaySoundEffect(finalSoundEffect_1);
   co_await Seconds(finalSoundEffect_1->Seconds() / 2);
-  Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();
 }

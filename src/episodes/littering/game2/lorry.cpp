@@ -34,11 +34,11 @@ Task<> LitteringGame2Mini2::Play() {
   co_await AllPlaced();
 
   EnableSlot(false);
-  AnimateRig(driver, {"fun", "idle"}, 1, kLoop);
   PlaySoundEffect(sounds->FinalSoundEffect);
   const float half = sounds->FinalSoundEffect->Seconds() / 2;
   co_await Seconds(half);
   EnableShelf(false);
+  AnimateRig(driver, {"fun", "idle"}, 1, kLoop);
   co_await Seconds(half);
 }
 

@@ -28,11 +28,13 @@ Task<> LitteringGame3Controller::Introduction() {
   }
   co_await StartNextRound();
   inBasket[roundID]->SetActive(true);
-  AnimateRig(rig, {"jump", "final", "idle"}, kHandTrack, kLoop);
+  AnimateRig(rig, {"jump", "idle"}, kHandTrack, kLoop);
   Appear(inMeadow, CommonGameSounds::Usual()->AppearSoundEffect);
   co_await PlayVoiceOver(outroVO);
-  Celebrate();
-  co_await PlayVoiceOver(outroVO2);
+  PlayVoiceOver(outroVO2);
+  AnimateRig(rig, {"final", "idle"}, kHandTrack, kLoop);
+  Celebrate(rig);
+  co_await Seconds(outroVO->Seconds());  // the second line is shorter
   EndGame();
 }
 
