@@ -18,13 +18,6 @@ void Lost1GameShelf::AppearMarkActive(std::size_t Slotnumber) {
   ScaleTo(_markActiveSlots.at(Slotnumber - 1), 1, 0.5f).Ease(Ease::OutBack);
 }
 
-void Lost1GameShelf::ShowFound(std::size_t slot, PictureRef thing) {
-  const auto place = found.at(slot - 1);
-  place->SetPicture(std::move(thing));
-  place->Object().SetScale(0);
-  ScaleTo(place->Object(), 1, 0.5f).Ease(Ease::OutBack);
-}
-
 void LostGame1::Fields(FieldList& f) {
   f("_listItems", _listItems)("_listCurrentItemsParents", _listCurrentItemsParents);
   f("_listBushPositions", _listBushPositions)("_slotsPositions", _slotsPositions)("_shelf", _shelf);
@@ -152,7 +145,6 @@ Task<> LostGame1::FinishCurrentIteration() {
   FadeTo(thing->Get<Sprite>(), 0.2f, 0.45f);
   ScaleTo(thing, 0.2f, 0.45f);
   co_await MoveTo(thing, _slotsPositions.at(_currentIteration - 1)->Position(), 0.5f);
-  _shelf->ShowFound(_currentIteration, thing->Get<Sprite>()->picture);
   _shelf->AppearMarkActive(_currentIteration);
   PlaySoundEffect(_rightSound);
   AnimateRig(tulma, {"fun", "idle"}, 0, kLoop);

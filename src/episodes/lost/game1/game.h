@@ -15,13 +15,11 @@ using namespace minigame;
 
 class Lost1GameShelf : public Component {
  public:
-  void Fields(FieldList& f) override { f("_markActiveSlots", _markActiveSlots)("found", found); }
-  void ShowFound(std::size_t slot, PictureRef thing);  // from 1 on
-  void AppearMarkActive(std::size_t Slotnumber);
+  void Fields(FieldList& f) override { f("_markActiveSlots", _markActiveSlots); }
+  void AppearMarkActive(std::size_t Slotnumber);  // from 1 on
 
  private:
   std::vector<Ref<SceneObject>> _markActiveSlots;
-  std::vector<Ref<Sprite>> found;
 };
 
 class LostGame1 : public CommonGameClass {

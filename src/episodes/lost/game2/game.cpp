@@ -180,12 +180,18 @@ Task<> LostGame2::HopToPexo() {
 
 Task<> LostGame2::HandleGameCompleted() {
   for (const Rig& rig : {_ravinna, _zumel, _hippo, _pexo}) rig->PlayHappyAnimation();
-  Celebrate();
-  LookCloser(_path.back()->Object().Position().XY() + Vec2{-0.9f, 0.3f});  // they are small on the map
+  CelebrateUpClose();
   PlaySoundEffect(_happy);
   co_await PlayVoiceOver(_outro);
   co_await Seconds(0.5f);
   EndGame();
+}
+
+// They are small on the map. The confetti falls where the camera has arrived.
+Task<> LostGame2::CelebrateUpClose() {
+  LookCloser(_path.back()->Object().Position().XY() + Vec2{-0.9f, 0.3f});
+  co_await Seconds(1);
+  Celebrate();
 }
 
 }  // namespace lost::game2

@@ -60,6 +60,7 @@ class LostGame2 : public CommonGameClass {
   Task<> HopToPexo();
   Task<> CheckHalfOfPath();
   Task<> HandleGameCompleted();
+  Task<> CelebrateUpClose();
   Task<> PauseForTapHeroes();
   std::vector<Rig> FriendsInOrder(TypeOfCell cell) const;
   void ShowHint();
