@@ -24,6 +24,7 @@ void NatureGame1::Fields(FieldList& f) {
 }
 
 void NatureGame1::StartGame() {
+  MultiTouchManager::EnableMultiTouches(true);  // a second finger is known as such, and takes no photos
   _tapHint->StopHint();
   _frame->SetActive(false);
   _blackout->SetActive(false);

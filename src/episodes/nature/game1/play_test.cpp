@@ -37,6 +37,9 @@ TEST_F(NatureGame1Test, EveryAnimalIsPhotographedOnce) {
   EXPECT_TRUE(spoken.back().starts_with("wrong"));
   Picture("wrong");
   Wait(1);
+  Tap("animals/" + Wanted());  // a second finger, while the first one rests
+  Wait(0.6f);
+  EXPECT_FALSE(frame.Object().IsActive());
   Lift(finger);
 
   WaitForHint(10);

@@ -25,12 +25,22 @@ NatureGame2::NatureGame2() {
            .home = {.speed = {15, Span::Unit}},
            .whileWobbling = Blocked::Everything,
            .whileFlyingHome = Blocked::Everything};
+  hint.showsWhile = [this] { return !Held(); };
 }
 
 void NatureGame2::Fields(FieldList& f) {
   f("_book", _book)("_purposeOnPage", _purposeOnPage)("_pageList", _pageList)("_shelf", _shelf)("_intro", _intro);
   f("_outro", _outro)("_task", _task)("_listWrong", _listWrong);
   f("_listCompliments", _listCompliments)("_getObject", _getObject)("_page", _page);
+}
+
+// The white edge of each sticker: its paper once more to every side.
+void NatureGame2::StartGame() {
+  constexpr float kStraight = 0.35f, kAcross = 0.25f;
+  constexpr Vec2 kSides[] = {{kStraight, 0}, {-kStraight, 0}, {0, kStraight}, {0, -kStraight},
+                             {kAcross, kAcross}, {kAcross, -kAcross}, {-kAcross, kAcross}, {-kAcross, -kAcross}};
+  for (const auto& sticker : Object().Children())
+    for (const Vec2 side : kSides) Copy(sticker->Child("paper"), sticker).SetLocalPosition(side);
 }
 
 Task<> NatureGame2::Introduction() {
@@ -56,7 +66,7 @@ Task<> NatureGame2::NextIteration() {
   co_await Seconds(1.5f);
   isOpen = true;
   if (_currentIteration == 1) co_await PlayVoiceOver(_task);
-  if (!isOpen || Held()) co_return;  // the child was quicker
+  if (!isOpen) co_return;  // the child was quicker
   hint.Start([this] { HintController::ShowHint(pieces.front(), _purposeOnPage, 0.2f, 1); });
 }
 
@@ -115,7 +125,7 @@ Task<> NatureGame2::FinishCurrentIteration() {
   co_await Seconds(0.5f);
   co_await PlayVoiceOver(_listCompliments.Next());
   _shelf->HideShelf();
-  co_await Seconds(1.5f);
+  co_await Seconds(1);
   NextIteration();
 }
 

@@ -15,7 +15,7 @@ class NatureGame2 : public DragToPlace<CommonGameClass> {
  public:
   NatureGame2();
   void Fields(FieldList& f) override;
-  void StartGame() override {}
+  void StartGame() override;
   Task<> Introduction() override;
 
   Verdict Judge(Piece sticker, Slot place) override;
