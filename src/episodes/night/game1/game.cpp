@@ -38,7 +38,7 @@ Task<> ZumelGame1Controller::Introduction() {
     const bool isFirst = _lvl == 1;
     PlayVoiceOver(_voice[isFirst ? FirstGate : SecondGate]);
     co_await TapRound(rounds[static_cast<std::size_t>(_lvl) - 1]);
-    co_await OpenPath(_lvl);
+    OpenPath(_lvl);
     PlayVoiceOver(_voice[isFirst ? SecondPath : ThirdPath]);
     co_await WalkTo(paths[static_cast<std::size_t>(_lvl)]->Child("finish"));
   }
@@ -63,14 +63,14 @@ Task<> ZumelGame1Controller::OpenPath(int lvl) {
 
 Task<> ZumelGame1Controller::WalkTo(Ref<SceneObject> finish) {
   isOpen = true;
-  idle.Start();
+  hint.Start([this] { ShowHint(); });
   co_await Until([=, this] { return Distance(_agent->Object().Position().XY(), finish->Position().XY()) < kNear; });
   isOpen = false;
+  hint.Stop();
   PlaySoundEffect(_openSounds);
   _agent->MoveToPoint(finish->Position().XY());
   co_await Seconds(1);
   _agent->StopMoveToPoint();
-  idle.Stop();
 }
 
 // Half a turn, and the door is gone.
@@ -92,17 +92,14 @@ Task<> ZumelGame1Controller::FindKey() {
   _particlesFinish->Play();
   PlaySoundEffect(_commonGameSounds->FinalSoundEffect1);
   LookCloser((_agent->Object().Position().XY() + _key->Position().XY()) / 2 + Vec2{0, 0.4f});
-  const Task<int> goodNight = PlayVoiceOver(_voice[GoodNight]);
+  PlayVoiceOver(_voice[GoodNight]);
   ScaleTo(_key->Child(0), 1.2f, 2);
   co_await ScaleTo(_key, 1, 4);
-  co_await goodNight;
 }
 
 // ---- the finger
 
 void ZumelGame1Controller::OnPointerDown(Pointer& finger) {
-  HintController::HideHint();
-  idle.Restart();
   if (!isOpen) return;
   PlaySoundEffect(_commonGameSounds->GetSoundEffect);
   OnDrag(finger);
@@ -116,12 +113,6 @@ void ZumelGame1Controller::OnPointerUp(Pointer&) {
   if (isOpen) _agent->StopMoveToPoint();
 }
 
-// ---- the hint
-
-void ZumelGame1Controller::OnUpdate() {
-  if (isOpen && idle.IsDue()) ShowHint();
-}
-
 void ZumelGame1Controller::ShowHint() {
   PlayVoiceOver(_voice[LeadHim]);
   std::vector<Vec3> points;
@@ -131,7 +122,6 @@ void ZumelGame1Controller::ShowHint() {
 }
 
 void ZumelGame1Controller::Fields(FieldList& f) {
-  WalkingGame::Fields(f);
   f("_camera", _camera)("_ball", _ball)("_key", _key)("paths", paths)("rounds", rounds)("_agent", _agent);
   f("_navigation", _navigation)("_particlesFinish", _particlesFinish)("_voice", _voice)("_openSounds", _openSounds);
   f("_shortSound", _shortSound);

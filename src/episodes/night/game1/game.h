@@ -4,6 +4,7 @@
 
 #include "engine/scene/path_shape.h"
 #include "minigame/common_game_sounds.h"
+#include "minigame/kit/idle_hint.h"
 #include "minigame/kit/walker.h"
 
 namespace night::game1 {
@@ -14,10 +15,10 @@ class ZumelGame1MoveNavigation : public FingerWalker {};
 // The finger may be anywhere: the controller stands on an object that takes it all over the wood.
 class ZumelGame1Controller : public WalkingGame {
  public:
+  ZumelGame1Controller() { hint.anyFinger = true; }  // who lets his finger rest is leading him
   void Fields(FieldList& f) override;
   void StartGame() override;
   Task<> Introduction() override;
-  void OnUpdate() override;
 
   void OnPointerDown(Pointer& finger) override;
   void OnDrag(Pointer& finger) override;
@@ -42,6 +43,7 @@ class ZumelGame1Controller : public WalkingGame {
   std::vector<ClipPtr> _voice;  // in the order of Line
   ClipPtr _openSounds, _shortSound;
   std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
+  IdleHint hint{12};
   int _lvl = 0;
 };
 

@@ -15,6 +15,7 @@ class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
   void Fields(FieldList& f) override;
   void StartGame() override;
   Task<> Introduction() override;
+  void OnDestroyed() override {}  // nobody hears that this scene has gone
 
   void OnPointerDown(Pointer& finger) override;
   Task<> Settle(Piece piece, Slot slot) override;
@@ -26,12 +27,15 @@ class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
 
   void CutPuzzles(Ref<SceneObject> map, Puzzles puzzles, float middle);
   Task<> LightCandle(Ref<ZumelGame2Candle> candle);
+  Task<> Explain();
   Task<> PlayHalf(Ref<SceneObject> map, Puzzles puzzles, ClipPtr welcome);
   Task<> IterationCandles();
-  Task<> Show(Ref<SceneObject> map, float seconds);
+  Task<> ExplainPuzzles(ClipPtr welcome);
+  Task<> Show(Ref<SceneObject> map, float sinks, float grows);
   Task<> ChangeHalves();
+  Task<> PraiseFirstHalf();
   Task<> JoinHalves();
-  Task<> Say(std::vector<ClipPtr> lines);
+  Task<> PraiseSecondHalf();
   void HintCandles();
   bool AllAreLit() const;
 
