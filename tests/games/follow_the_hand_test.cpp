@@ -61,9 +61,15 @@ TEST_P(FollowTheHand, Wins) {
 std::vector<std::string> GamesWithAHand() {
   // Where a picture is painted or a thing wiped, it shows one stroke of many; which cards to turn, but not all of them,
   // or no stone before them; which ball to kick, but not when; the next piece, but not after one that slipped on alone.
-  static const std::set<std::string> kShowsAPart{
-      "art/game2",       "art/game3", "autumn/game1", "coloradobeetle/game1", "coloradobeetle/game3",
-      "babytooth/game1", "friendsday/game2", "halloween/game2", "time/game2"};
+  static const std::set<std::string> kShowsAPart{"art/game2",
+                                                 "art/game3",
+                                                 "autumn/game1",
+                                                 "coloradobeetle/game1",
+                                                 "coloradobeetle/game3",
+                                                 "babytooth/game1",
+                                                 "friendsday/game2",
+                                                 "halloween/game2",
+                                                 "time/game2"};
   std::vector<std::string> games = AllGames();
   std::erase_if(games, [](const std::string& game) {
     const std::string scene = *ReadContent(game + ".json");

@@ -24,7 +24,7 @@ class GameController : public DragToPlace<CommonGameClass> {
   Task<> GoHome(Piece piece, CancelToken caught) override;
   void CameHome(Piece piece) override { SetOrderOfAll(piece, HomeOf(piece).order); }
   Task<> Settle(Piece piece, Slot) override;
-  void Touched() override {}   // see `idleHint_`
+  void Touched() override {}  // see `idleHint_`
   void ShowHint() override {}
 
   Ref<ShelfView> _shelfView;

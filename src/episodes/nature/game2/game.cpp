@@ -37,7 +37,7 @@ void NatureGame2::Fields(FieldList& f) {
 // The white edge of each sticker: its paper once more to every side.
 void NatureGame2::StartGame() {
   constexpr float kStraight = 0.35f, kAcross = 0.25f;
-  constexpr Vec2 kSides[] = {{kStraight, 0}, {-kStraight, 0}, {0, kStraight}, {0, -kStraight},
+  constexpr Vec2 kSides[] = {{kStraight, 0},     {-kStraight, 0},     {0, kStraight},      {0, -kStraight},
                              {kAcross, kAcross}, {kAcross, -kAcross}, {-kAcross, kAcross}, {-kAcross, -kAcross}};
   for (const auto& sticker : Object().Children())
     for (const Vec2 side : kSides) Copy(sticker->Child("paper"), sticker).SetLocalPosition(side);
