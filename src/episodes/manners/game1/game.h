@@ -1,5 +1,4 @@
-// Books lie about on the floor. Each belongs on the shelf where books like it stand, and slips into the next free
-// place.
+// Books lie about on the floor. Each belongs on the shelf with its like, and slips into the next free place there.
 #pragma once
 
 #include "minigame/kit/drag_to_place.h"

@@ -11,13 +11,13 @@ class MannersGame1Test : public PlayTest {
     Open("episodes/manners/game1/scene");
     WaitUntil([&] { return game().isOpen; });
   }
-  MannersGame1& game() { return Get<MannersGame1>("game"); }
   void TidyUp() {
     for (const Piece& book : game().pieces) {
       Drag(book, "shelves/" + book->tag);
       Wait(0.5f);
     }
   }
+  MannersGame1& game() { return Get<MannersGame1>("game"); }
 };
 
 TEST_F(MannersGame1Test, AllBooksGoBackToTheirShelves) {
@@ -52,12 +52,15 @@ TEST_F(MannersGame1Test, AWrongShelfSendsTheBookHomeAndItCanBeCaughtOnItsWay) {
   Picture("wrong");
   EXPECT_TRUE(spoken.back().starts_with("wrong"));
   Wait(1.5f);
-  Drag(book, "bookcase");  // caught; the middle shelf is wrong, too
+  Drag(book, "shelves/car");  // caught, and wrong again
   Wait(6);
   EXPECT_NEAR(Distance(book->Position().XY(), home), 0, 0.01f);
   EXPECT_NEAR(book->Angle(), angle, 0.1f);
+}
 
-  const int first = Press(book), second = Press("books/car-1");
+TEST_F(MannersGame1Test, ASecondFingerTakesNothing) {
+  Begin();
+  const int first = Press("books/cat-1"), second = Press("books/car-1");
   Move({{first, "shelves/cat"}, {second, "shelves/car"}});
   Lift(second);
   Lift(first);
@@ -66,9 +69,9 @@ TEST_F(MannersGame1Test, AWrongShelfSendsTheBookHomeAndItCanBeCaughtOnItsWay) {
 
 TEST_F(MannersGame1Test, AnIdleChildIsShownWhatToDo) {
   Begin();
-  WaitForHint(30);
+  WaitForHint(9);
   Picture("hint");
-}
+}  // and the child leaves
 
 }  // namespace
 }  // namespace manners::game1
