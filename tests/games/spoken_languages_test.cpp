@@ -59,8 +59,12 @@ TEST_F(SpokenLanguages, FitBetweenTwoMoments) {
     double seconds;
   };
   const Line lines[] = {
-      {"autumn/game1", "round_1_final", 2.4}, {"autumn/game1", "round_2_final", 2.4}, {"cheater/game1", "right-1", 0.9},
-      {"cheater/game1", "right-2", 0.9},      {"cheater/game1", "right-3", 0.9},      {"cheater/game2", "outro", 3.5},
+      {"autumn/game1", "round_1_final", 2.4},     {"autumn/game1", "round_2_final", 2.4},
+      {"cheater/game1", "right-1", 0.9},          {"cheater/game1", "right-2", 0.9},
+      {"cheater/game1", "right-3", 0.9},          {"cheater/game2", "outro", 3.5},
+      {"friendsday/game1", "balloon-found", 2.4}, {"friendsday/game1", "cake-found", 2.4},
+      {"friendsday/game1", "gift-found", 2.4},    {"friendsday/game1", "popper-found", 2.4},
+      {"friendsday/game3", "third", 2},           {"night/game1", "good-night", 4},
   };
   const auto packs = VoicePacks();
   for (const auto& [game, name, seconds] : lines) {

@@ -31,6 +31,7 @@ TEST_F(FoodGame2Test, LunchAndABurger) {
   Begin();
   WaitForRound("red-apple");
   const Vec2 home = Object("foods/lollipop").Position().XY();
+  EXPECT_EQ(home.x, Object("lunch/places/2").Position().x) << "each has its own place";
   Drag("foods/lollipop", "tray");
   Picture("wrong");
   Drag("foods/red-apple", Vec2{-5, 0});  // not on the tray

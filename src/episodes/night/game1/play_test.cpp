@@ -1,5 +1,6 @@
 #include "play_test.h"
 
+#include "engine/pictures/sprite.h"
 #include "episodes/night/game1/game.h"
 
 namespace night::game1 {
@@ -64,6 +65,10 @@ TEST_F(NightGame1Test, HeStopsWhenTheFingerIsLiftedAndAnIdleChildIsShownTheWay) 
   Wait(1);
   EXPECT_EQ(Object("zumel").Position().XY(), there);
 
+  const int resting = Press("zumel");
+  Wait(13);
+  EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn());
+  Lift(resting);
   WaitForHint(30);
   Wait(2);
   Picture("hint");

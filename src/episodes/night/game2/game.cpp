@@ -178,7 +178,7 @@ Task<> ZumelGame2Controller::JoinHalves() {
   _map->SetActive(true);
   Celebrate();
   MoveXTo(hero->Object(), -6.3f, 1);  // he makes room for it
-  ScaleTo(hero->Object(), 0.8f, 1);
+  ScaleTo(hero->Object(), 0.75f, 1);
   MoveYTo(_mapRight, -0.3f, 1).Ease(Ease::InSine);
   co_await ScaleTo(_map, 1.15f, 1);
   co_await praise;
