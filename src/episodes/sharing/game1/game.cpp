@@ -23,7 +23,7 @@ Task<> SharingGameController::Introduction() {
     const std::string wanted = asked->Object().name;
     const Ref<SceneObject> food =
         *std::ranges::find_if(things, [&](const auto& one) { return wanted.find(one->name) != std::string::npos; });
-    const Task<> tapped = Tapped(food);
+    const auto tapped = Tapped(food);
     isOpen = false;  // until he thinks of it
     co_await Seconds(0.5f);
     PlayVoiceOver(_audioManager->_roundRules.at(round));
