@@ -59,12 +59,24 @@ TEST_F(SpokenLanguages, FitBetweenTwoMoments) {
     double seconds;
   };
   const Line lines[] = {
-      {"autumn/game1", "round_1_final", 2.4},     {"autumn/game1", "round_2_final", 2.4},
-      {"cheater/game1", "right-1", 0.9},          {"cheater/game1", "right-2", 0.9},
-      {"cheater/game1", "right-3", 0.9},          {"cheater/game2", "outro", 3.5},
-      {"friendsday/game1", "balloon-found", 2.4}, {"friendsday/game1", "cake-found", 2.4},
-      {"friendsday/game1", "gift-found", 2.4},    {"friendsday/game1", "popper-found", 2.4},
-      {"friendsday/game3", "third", 2},           {"night/game1", "good-night", 4},
+      {"autumn/game1", "round_1_final", 2.4},
+      {"autumn/game1", "round_2_final", 2.4},
+      {"cheater/game1", "right-1", 0.9},
+      {"cheater/game1", "right-2", 0.9},
+      {"cheater/game1", "right-3", 0.9},
+      {"cheater/game2", "outro", 3.5},
+      {"friendsday/game1", "balloon-found", 2.4},
+      {"friendsday/game1", "cake-found", 2.4},
+      {"friendsday/game1", "gift-found", 2.4},
+      {"friendsday/game1", "popper-found", 2.4},
+      {"friendsday/game3", "third", 2},
+      {"night/game1", "good-night", 4},
+      {"pillow/game2", "praise-5", 2},
+      {"sharing/game1", "third", 3.3},
+      {"time/game1", "boots", 2.3},
+      {"time/game2", "again", 3},
+      {"time/game2", "third", 2.3},
+      {"woodwork/game2", "outro", 3},
   };
   const auto packs = VoicePacks();
   for (const auto& [game, name, seconds] : lines) {
