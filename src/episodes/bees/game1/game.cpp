@@ -44,7 +44,7 @@ Task<> GameController::Introduction() {
 Task<> GameController::EndGameAsync() {
   _agentController->BlockTouches(true);
   const Task<int> said = PlayVoiceOver(_gameAudio->OutroVO);
-  LookCloser(_agentController->_finishPoint.XY() + Vec2{0, 0.9f});
+  LookCloser(_agentController->_finishPoint.XY() + Vec2{0, 1.7f});
   co_await Seconds(1);
   Celebrate();
   co_await said;
