@@ -11,6 +11,7 @@ FilledShelf<Base>::FilledShelf() {
   this->rules.swell = 0;
   this->rules.heldScale = 1;
   this->rules.oneHome = true;
+  this->rules.home.ease = Ease::Default;
   this->rules.hand.moves = 1.5f;
 }
 
@@ -54,7 +55,7 @@ Task<> FilledShelf<Base>::AlignObjectsOnShelf() {
     if (this->IsPlaced(item) || placed == places.count) continue;
     const float up = places.top - places.apart * static_cast<float>(placed++);
     const Vec2 place{chosenShelf_->Position().x, height * up};
-    item->SetScale(SideShelf::ScaleOf(item, chosenShelf_));
+    item->SetScale(places.scale > 0 ? places.scale : SideShelf::ScaleOf(item, chosenShelf_));
     const float seconds = ActionsUtils::GetAnimationBetweenObjects(item->Position(), Vec3(place, 0), 3);
     MoveTo(item, place, seconds);
     co_await Seconds(seconds / 2);

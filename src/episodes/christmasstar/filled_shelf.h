@@ -28,6 +28,7 @@ class FilledShelf : public DragToPlace<Base> {
     int count = 3;
     float top = 0.25f,
           apart = 0.25f;  // of the shelf's height: where the first one is, from the middle, and the next ones
+    float scale = 0;      // of the things there; 0: so that the shelf is wide enough
   } places;
   Ref<SceneObject> shelf, bigShelf;  // the big one is for long phones
   ClipPtr wrongSound, objectPutSound, getSound, shelfAppearSound;

@@ -10,6 +10,7 @@ namespace {
 
 class ChristmasStarGame1Mini : public PathTracing, public GameStage {
  public:
+  ChristmasStarGame1Mini() { hint.anyFinger = true; }
   void Fields(FieldList& f) override {
     PathTracing::Fields(f);
     StageFields(f);
@@ -27,6 +28,7 @@ class ChristmasStarGame1Mini : public PathTracing, public GameStage {
   Task<> FinishRound();
   void FadeAll(float alpha) {
     for (const auto& thing : {slot, fullTracingObject, draggableObject}) minigame::FadeAll(thing, alpha, 0.5f);
+    for (const auto& dot : bezierPointersOnUI) FadeTo(dot, alpha, 0.5f);
   }
 
   Ref<SceneObject> slot;               // where the star goes

@@ -13,6 +13,7 @@ namespace {
 // Stands to the right of the screen, with the cards on its snowball.
 class ChristmasStarGame2 : public MemoryCards<>, public GameStage {
  public:
+  ChristmasStarGame2() { hint.anyFinger = true; }
   void Fields(FieldList& f) override {
     MemoryCards::Fields(f);
     StageFields(f);
@@ -62,7 +63,8 @@ Task<> ChristmasStarGame2::StartRound() {
   co_await PlayVoiceOver(_gameVoices.IntroVoice);
   co_await PlayVoiceOver(_gameVoices.IntroRoundVoice);
   PlaySoundEffect(Sounds().HideCardsSound);
-  co_await TurnAll(false, 0.1f);
+  TurnAll(false, 0.1f);
+  co_await Seconds(0.6f);
   isOpen = true;
   PlayVoiceOver(_gameVoices.TaskRoundVoice);
   StartHint();

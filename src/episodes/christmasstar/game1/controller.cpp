@@ -25,7 +25,7 @@ void GameController::StartGame() { MultiTouchManager::EnableMultiTouches(true); 
 
 Task<> GameController::Introduction() {
   PlaySoundEffect(sounds.GameStartSound);
-  co_await Walk("character-in", 3);
+  co_await Walk("character-in", 3, {.silentSeconds = 0.5f});
   StartNextStage();
 }
 
@@ -41,11 +41,13 @@ void GameController::StartNextStage() {
   stage();
 }
 
-Task<> GameController::Walk(std::string place, float seconds) {
-  _rig->Play(0, "move", kLoop);
-  const int steps = PlaySoundEffect(sounds.MoveSound, true);
-  co_await MoveTo(_rig->Object(), _places->Child(place)->Position().XY(), seconds).Ease(Ease::Linear);
-  StopSoundEffect(steps);
+Task<> GameController::Walk(std::string place, float seconds, Steps steps) {
+  _rig->Play(0, "move", kLoop)->timeScale = steps.pace;
+  const Tween way = MoveTo(_rig->Object(), _places->Child(place)->Position().XY(), seconds).Ease(Ease::Linear);
+  if (steps.silentSeconds > 0) co_await Seconds(steps.silentSeconds);
+  const int sound = PlaySoundEffect(sounds.MoveSound, true);
+  co_await way;
+  StopSoundEffect(sound);
   _rig->Play(0, "idle", kLoop);
 }
 

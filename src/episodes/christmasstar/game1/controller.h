@@ -18,6 +18,11 @@ struct GameSounds {
   std::vector<ClipPtr> CardFlipSounds;
 };
 
+struct Steps {
+  float pace = 1;           // of the legs
+  float silentSeconds = 0;  // before they are heard
+};
+
 class GameController : public CommonGameClass {
  public:
   void Fields(FieldList& f) override;
@@ -26,7 +31,7 @@ class GameController : public CommonGameClass {
   void StartNextStage();  // or the end, after the last one
 
   // To a place of that name. Ends when the character stands there.
-  Task<> Walk(std::string place, float seconds);
+  Task<> Walk(std::string place, float seconds, Steps steps = {});
   Task<> Rejoice(ClipPtr praise);
   Ref<Actor> Rig() const { return _rig; }
 

@@ -69,6 +69,7 @@ TEST_F(ChristmasStarGame1Test, TheWayLeadsOverTwoBridges) {
   WaitForLine("bridge-task");
   Wait(2);
   Picture("e-stones");
+  EXPECT_FLOAT_EQ(Object("stones/things/cookie").Scale().x, 0.82f);
   for (const char* stone : {"red-heart", "cookie", "glowing-star", "snowflake"}) {
     Drag(std::string("stones/things/") + stone, std::string("stones/bridge/places/") + stone);
     Wait(2.5f);

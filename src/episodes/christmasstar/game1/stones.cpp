@@ -11,12 +11,14 @@ class ChristmasStarGame4 : public FilledShelf<>, public GameStage {
     rules.snaps = {0.5f, Span::Unit};
     rules.refuses = {0.7f, Span::Unit};
     rules.home.speed.amount = 3;
-    places = {.count = 2, .top = 0.2f, .apart = 0.4f};
+    places = {.count = 2, .top = 0.2f, .apart = 0.4f, .scale = 0.82f};
+    hint.anyFinger = true;
   }
   void Fields(FieldList& f) override {
     FilledShelf::Fields(f);
     StageFields(f);
-    f("gameSlotsParent", gameSlotsParent)("gap", gap).Does("Launch", &ChristmasStarGame4::Launch);
+    f("gameSlotsParent", gameSlotsParent)("gap", gap)("star", star)("starLands", starLands)
+        .Does("Launch", &ChristmasStarGame4::Launch);
   }
   void Launch() {
     HideShelfAndThings();
@@ -51,6 +53,8 @@ class ChristmasStarGame4 : public FilledShelf<>, public GameStage {
 
   Ref<SceneObject> gameSlotsParent;  // the bridge
   Ref<SceneObject> gap;              // how it will lie
+  Ref<SceneObject> star;             // for which she has come
+  Vec2 starLands;
 };
 const Registered<ChristmasStarGame4> kStage("christmasstar.game1/ChristmasStarGame4");
 
@@ -63,13 +67,18 @@ Task<> ChristmasStarGame4::StartRound() {
 }
 
 Task<> ChristmasStarGame4::ShelfIsEmpty() {
-  _gameController->Rejoice(_gameVoices.OutroRoundVoice);
+  _gameController->Rig()->React("fun");
+  PlaySoundEffect(Sounds().FunSound);
+  PlayVoiceOver(_gameVoices.OutroRoundVoice);
   co_await EnableShelf(false);
   PlaySoundEffect(Sounds().BridgeUpSound);
   co_await MoveBy(gameSlotsParent, {0, 0.6f}, 1.5f);
   ScaleTo(gameSlotsParent, gap->Scale(), 1).Ease(Ease::InOutSine);
-  co_await MoveTo(gameSlotsParent, gap->Position().XY(), 1).Ease(Ease::InOutSine);
-  co_await _gameController->Walk("character-game-5", 3.5f);
+  MoveTo(gameSlotsParent, gap->Position().XY(), 1).Ease(Ease::InOutSine);
+  co_await _gameController->Walk("bridge", 1.5f);
+  co_await Seconds(1.5f);
+  MoveTo(star, starLands, 3.75f);
+  co_await _gameController->Walk("character-game-5", 3.75f);
   _gameController->Rig()->Play(0, "fun", kLoop);
   End();
 }

@@ -1,6 +1,7 @@
 #include "episodes/christmasstar/game5/game.h"
 
 #include "minigame/multi_touch_manager.h"
+#include "toolkit/device/screen_utils.h"
 
 namespace christmasstar::game5 {
 namespace {
@@ -18,6 +19,7 @@ void ChristmasStarGame5::Fields(FieldList& f) {
 }
 
 void ChristmasStarGame5::StartGame() {
+  if (EngineUtils::ScreenUtils::IsLongPhone()) places.scale = 0.95f;
   HideShelfAndThings();
   for (const auto& object : finalObjects) object->SetActive(false);
 }
