@@ -27,13 +27,13 @@ void TapHero::OnStart() {
 }
 
 void TapHero::OnPointerDown(Pointer&) {
+  if (isOpen) onTapped();
   const auto hero = Object().Get<Actor>();
   if (!isOpen || Time() < readyAt_ || !hero->IsResting()) return;
   if (onlyInPlay && !TheChildPlays()) return;
   readyAt_ = Time() + pauseSeconds;
   hero->React(plays);
   if (const ClipPtr sound = sounds.Next()) PlaySoundEffect(sound);
-  onTapped();
 }
 
 }  // namespace minigame

@@ -25,7 +25,7 @@ class TapHero : public Component {
   float pauseSeconds = 1.5f;  // until he can be tapped again
   bool isOpen = true;         // closed: he has something else to do
   bool onlyInPlay = false;    // he waits until the game takes touch, too
-  WiredEvent<> onTapped;
+  WiredEvent<> onTapped;      // at every press, also when he lets nobody disturb him
 
  private:
   double readyAt_ = 0;

@@ -145,7 +145,7 @@ Task<> ColdGame1::Finish() {
   React("fun");
   Appear(bowls, nullptr, {.apart = 0.25f, .seconds = 0.4f});
   co_await PlaySoundEffectAsync(joySO);
-  Celebrate();
+  Celebrate(rig);
   co_await PlayVoiceOver(outroVO);
   EndGame();
 }

@@ -44,6 +44,7 @@ TEST_F(ColdGame1Test, FiveVegetablesMakeASoup) {
   WaitForLine("outro");
   Wait(0.8f);
   Picture("end");
+  EXPECT_EQ(Move(), "idle") << "he was glad before";
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "potato", "carrot", "tomato", "broccoli", "ear-of-corn", "outro"}));
 }
