@@ -16,6 +16,8 @@ class ConstructorGame2 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
+  void Placed(Piece, Slot) override { StartHintForOnePiece(); }
+  void CameHome(Piece) override { StartHintForOnePiece(); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<CanvasItem> transitionImage;

@@ -1,5 +1,7 @@
 #include "play_test.h"
 
+#include "engine/screen/figure_actor.h"
+
 namespace constructor::game3 {
 namespace {
 using namespace minigame;
@@ -36,6 +38,8 @@ TEST_F(ConstructorGame3Test, ATowerGrowsBlockByBlock) {
   Build("flag");
   Wait(1);
   Picture("tower");
+  Wait(1);
+  EXPECT_EQ(Get<Actor>("ant").Playing(0)->name, "idle") << "it was glad once";
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken.back(), "outro");
