@@ -64,22 +64,22 @@ void DarkGame1::Right(Ref<SceneObject> thing) {
   PlaySoundEffect(progressSound);
   MoveProgressBar();
   if (_counter % kTapsARound != 0) return;
-  if (_round + 1 == _allRigs.size()) Celebrate();
-  EndRound(PlayVoiceOver(compliment));
+  PlayVoiceOver(compliment);
+  EndRound();
 }
 
 void DarkGame1::MoveProgressBar() {
   MoveLocalXTo(_progressBar, barStart_ + static_cast<float>(_counter) * kBarStep, 0.5f).Ease(Ease::InSine);
 }
 
-Task<> DarkGame1::EndRound(Task<int> said) {
+Task<> DarkGame1::EndRound() {
   co_await Seconds(3.5f);
   const bool isLast = _round + 1 == _allRigs.size();
-  if (!isLast) FadeTo(_fade, 1, 1).Ease(Ease::InSine).Then([this] { FadeTo(_fade, 0, 1).Ease(Ease::InSine); });
+  if (isLast) Celebrate();
+  else FadeTo(_fade, 1, 1).Ease(Ease::InSine).Then([this] { FadeTo(_fade, 0, 1).Ease(Ease::InSine); });
   co_await Seconds(1);
   if (isLast) {
     hint.Stop();
-    co_await said;
     EndGame();
     co_return;
   }

@@ -29,7 +29,7 @@ class DarkGame1 : public TapToAnswer<CommonGameClass> {
 
  private:
   Task<> NextRound();
-  Task<> EndRound(Task<int> said);
+  Task<> EndRound();
   void MoveProgressBar();
   std::vector<std::vector<Ref<Actor>>> _allRigs;
   std::size_t _round = 0;

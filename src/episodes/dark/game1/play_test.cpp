@@ -1,5 +1,7 @@
 #include "play_test.h"
 
+#include "engine/screen/figure_actor.h"
+
 namespace dark::game1 {
 namespace {
 using namespace minigame;
@@ -29,6 +31,7 @@ TEST_F(DarkGame1Test, SixFriendsMakeItBright) {
     EXPECT_NEAR(Bar(), -6.75f + 1.125f * ++taps, 0.01f);
     if (taps % 2 == 0) Picture(std::to_string(taps));
   }
+  EXPECT_EQ(Get<Actor>("friends/ravina-3").Playing(1)->name, "action") << "first the last one waves, too";
   WaitUntil([&] { return finished == 1; }, 5);
 }
 

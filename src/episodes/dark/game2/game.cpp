@@ -21,7 +21,8 @@ enum StopSound { kCarStops, kFountainStops, kWindowCloses, kLampsClick };
 
 void DarkGame2::Fields(FieldList& f) {
   f("things", things)("_scene", _scene)("_lights", _lights)("_car", _car)("_clouds", _clouds)("foam", foam);
-  f("_allObjectsToMakeDarker", _allObjectsToMakeDarker)("_brightStars", _brightStars)("water", water)("_stars", _stars);
+  f("_allObjectsToMakeDarker", _allObjectsToMakeDarker)("_brightStars", _brightStars)("water", water)("_stars", _stars)(
+      "night", night);
   f("mainTask", mainTask)("task", task)("outroTask", outroTask)("outro", outro)("moveSound", moveSound);
   f("nightSound", nightSound)("starsSound", starsSound)("lastCompliment", lastCompliment)("compliments", compliments);
   f("sFX", sFX)("stopSXF", stopSXF);
@@ -140,6 +141,7 @@ Task<> DarkGame2::FountainWaterStop() {
 void DarkGame2::GetDarker(float a) {
   _intensity -= a;
   for (const auto& picture : _allObjectsToMakeDarker) picture->colour = {_intensity, _intensity, _intensity, 1};
+  night->SetAlpha(0.4f * (1 - _intensity));
 }
 
 void DarkGame2::GroupFinished() {
@@ -159,12 +161,12 @@ Task<> DarkGame2::Finale() {
   const Tween down = MoveTo(_scene, Vec2{0, -5.5f}, 2).Ease(Ease::InSine);
   FadeTo(_stars, 1, 1).Ease(Ease::InOutBack);
   for (const auto& cloud : _clouds) FadeTo(cloud->Get<Sprite>(), 0, 1);
+  FadeTo(night, 0, 1);
   ShiningStars();
   co_await down;
   PlaySoundEffect(starsSound);
-  const Task<int> said = PlayVoiceOver(outro);
+  PlayVoiceOver(outro);
   co_await Seconds(4);
-  co_await said;
   EndGame();
 }
 

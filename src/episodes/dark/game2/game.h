@@ -26,6 +26,7 @@ class DarkGame2 : public TapToAnswer<CommonGameClass> {
 
   bool IsRight(Ref<SceneObject>) override { return true; }
   void Right(Ref<SceneObject> thing) override;
+  void OnDestroyed() override { StopAllSounds(); }
 
   Ref<SceneObject> _scene;  // the whole town with its sky
   std::vector<Ref<SceneObject>> _lights, _car, _clouds;
@@ -33,6 +34,7 @@ class DarkGame2 : public TapToAnswer<CommonGameClass> {
   std::vector<Foam> foam;
   std::vector<Ref<Sprite>> water;  // of the fountain, the lower one first
   Ref<Sprite> _stars;
+  Ref<Sprite> night;  // a blue veil before all that is dark
   ClipPtr mainTask, task, outroTask, outro, moveSound, nightSound, starsSound, lastCompliment;
   std::vector<ClipPtr> compliments;
   std::vector<ClipPtr> sFX;      // heard all the time: the car, the windows, the fountain

@@ -39,7 +39,7 @@ TEST_F(DarkGame2Test, TheStarsComeOutWhenTheTownSleeps) {
   WaitForLine("outro");
   Wait(1.5f);
   Picture("stars");
-  WaitUntil([&] { return finished == 1; });
+  WaitUntil([&] { return finished == 1; }, 3);
 }
 
 TEST_F(DarkGame2Test, SpeaksGerman) {
