@@ -55,9 +55,11 @@ class GameController : public MemoryCards<CommonGameClass> {
   void Fields(FieldList& f) override;
   void StartGame() override;
   Task<> Introduction() override;
+  void Touched() override {}  // only a card that turns puts the hint off
   void Turned(Ref<minigame::Card> card) override;
   Task<> Right(Ref<minigame::Card> one, Ref<minigame::Card> other) override;
   Task<> Wrong(Ref<minigame::Card> one, Ref<minigame::Card> other) override;
+  void ShowHint() override;
 
  private:
   void PrepareCards();
@@ -72,7 +74,7 @@ class GameController : public MemoryCards<CommonGameClass> {
   Ref<Sprite> _bg, house;                // the house appears with the trail that leads to it
   std::vector<Ref<Sprite>> _steps;       // the trail
   Ref<Actor> detective;                  // glad about each pair
-  ClipPtr _cardFlip;
+  ClipPtr _cardFlip, _cardFlies;         // chosen anew for each game
 };
 
 }  // namespace detectives::game2

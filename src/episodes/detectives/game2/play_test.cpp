@@ -1,5 +1,7 @@
 #include "play_test.h"
 
+#include <algorithm>
+
 #include "episodes/detectives/game2/game.h"
 
 namespace detectives::game2 {
@@ -71,8 +73,15 @@ TEST_F(DetectivesGame2Test, AllPairsAreFoundAndTheTrailIsSeen) {
 
 TEST_F(DetectivesGame2Test, TheHandPointsAtThePartnerOfTheOpenCard) {
   Begin();
-  Tap(CardAt(3));
   const auto& hand = Get<Sprite>("hint/hand");
+  WaitForHint(9);
+  const auto isPointedAt = [&](const auto& card) {
+    return Distance(Object("hint").Position().XY(), card->Object().Position().XY()) < 0.01f;
+  };
+  const auto& cards = Get<GameController>("cards").cards;
+  EXPECT_EQ((*std::ranges::find_if(cards, isPointedAt))->kind, "camera") << "the last pair of the list";
+  Tap(CardAt(3));
+  EXPECT_FALSE(hand.IsOn());
   WaitForHint(9);
   Picture("hint");
   EXPECT_LT(Distance(Object("hint").Position().XY(), Partner(3)->Position().XY()), 0.01f);
