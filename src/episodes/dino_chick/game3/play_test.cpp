@@ -9,7 +9,7 @@ class DinoChickGame3Test : public PlayTest {
   void Begin() { Open("episodes/dino_chick/game3/scene"); }
   void Play(const std::string& round, const Names& things) {
     WaitForLine(round + "-task");
-    Wait(2.5f);
+    Wait(5);  // the last one has the longest way
     Picture(round);
     for (const auto& thing : things) Drag(round + "/objects/" + thing, round + "/mounts/" + thing);
     Wait(0.3f);
@@ -21,7 +21,7 @@ class DinoChickGame3Test : public PlayTest {
 TEST_F(DinoChickGame3Test, EveryThingHasItsShape) {
   Begin();
   WaitForLine("food-task");
-  Wait(2.5f);
+  Wait(4);
   const Vec2 home = Where("food/objects/banana");
   Drag("food/objects/banana", "food/mounts/strawberry");
   Wait(2);
@@ -29,6 +29,8 @@ TEST_F(DinoChickGame3Test, EveryThingHasItsShape) {
   WaitForHint(9);
   Picture("hint");
   Play("food", {"strawberry", "banana", "watermelon"});
+  WaitForLine("food-done");
+  EXPECT_EQ(Where("food/objects/banana").y, -3.6f) << "the fruit lies before the dino";
   Play("nest", {"feather", "egg", "fallen-leaf", "spiral-shell"});
   EXPECT_EQ(finished, 0);
   Play("friends", {"turtle", "t-rex", "sauropod", "snail"});
