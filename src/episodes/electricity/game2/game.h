@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace electricity::game2 {
@@ -32,6 +33,7 @@ class ElectricityGameTwo : public DragToPlace<CommonGameClass> {
   std::vector<Ref<Sprite>> _lights;
   std::vector<Ref<SceneObject>> _silhouettes, _batteries, _turbines;  // a turbine has a child "front", its wheel
   std::vector<Ref<SceneObject>> _batteriesInitPoses, _turbinesInitPoses, _clouds;
+  Ref<Actor> hero;  // stands where the shelf was in the end
   ClipPtr introMain, taskMain, taskOne, outroOne, taskTwo, outroTwo, taskThree, outroThree;
   std::vector<ClipPtr> trashSounds, powerOffSounds, batterySounds;
   ClipPtr fanSound;

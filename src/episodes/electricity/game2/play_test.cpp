@@ -65,6 +65,7 @@ TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
   WaitForHint(10);
   PutAll({"turbine-three"});
   EXPECT_EQ(Lamps(), "********");
+  Wait(3);
   Picture("e-end");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken,
