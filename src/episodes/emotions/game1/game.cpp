@@ -41,10 +41,13 @@ Task<> EmotionGame1::Introduction() {
   for (std::size_t round = 0; round < _hints.size(); ++round) {
     _clouds->Show(_hints[round], 1.35f);
     co_await Seconds(0.5f);
-    co_await Vanish(Leftover(), nullptr, {.apart = 0});
+    Vanish(Leftover(), nullptr, {.apart = 0});
+    co_await Seconds(0.5f);
     const auto first = clothes.begin() + static_cast<std::ptrdiff_t>(kGarmentsARound * round);
     pieces.assign(first, first + kGarmentsARound);
-    co_await Appear(pieces, sounds->AppearSoundEffect);
+    for (const Piece& piece : pieces) HomeOf(piece);  // it may be caught while it still grows
+    Appear(pieces, sounds->AppearSoundEffect);
+    co_await Seconds(0.6f);
     co_await NextPlaced();
     _skeletonPexo->React("right");
     PlaySoundEffect(_right_pexo);
@@ -54,7 +57,7 @@ Task<> EmotionGame1::Introduction() {
   PlaySoundEffect(_fun_pexo);
   co_await Seconds(Figure::Seconds("fun"));
   Vanish(Leftover(), nullptr, {.apart = 0});
-  Celebrate();
+  Celebrate(_skeletonPexo);
   co_await PlayVoiceOver(_compliment);
   EndGame();
 }

@@ -1,5 +1,7 @@
 #include "play_test.h"
 
+#include "engine/screen/figure_actor.h"
+
 namespace emotions::game1 {
 namespace {
 using namespace minigame;
@@ -33,8 +35,10 @@ TEST_F(EmotionsGame1Test, PexoIsDressedForTheSnow) {
     EXPECT_EQ(finished, 0);
     Wear(garment);
   }
-  Wait(1);
+  WaitForLine("compliment");
+  Wait(0.5f);
   Picture("dressed");
+  EXPECT_EQ(Get<Actor>("pexo").Playing(7)->name, "idle") << "he was glad before";
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "task", "compliment"}));
 }

@@ -111,10 +111,9 @@ Task<> EmotionGame2::FinalObjectAnimation() {
   _skeletonCarrot->Object().SetActive(true);
   _skeletonCarrot->Play(1, action);
   co_await Seconds(0.5f);
-  Celebrate();
-  const Task<int> said = PlayVoiceOver(_compliment);
+  Celebrate(_skeletonCarrot);
+  PlayVoiceOver(_compliment);
   co_await Seconds(Figure::Seconds(action));
-  co_await said;
   EndGame();
 }
 

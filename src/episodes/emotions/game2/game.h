@@ -22,7 +22,7 @@ class EmotionGame2 : public DragToPlace<CommonGameClass> {
   Ref<SceneObject> _itemCarrot, _backgroundBlackout;
   Ref<Sprite> _tomatoBox;
   Ref<Actor> _skeletonCarrot;
-  std::string action = "fun";  // what it does
+  std::string action = "laugh";  // what it does
   float _pauseBtwAppearObjects = 0.8f;
   Ref<SceneObject> _position, _startBoxPosition;  // where vegetables are shown, and where they come from
   ClipPtr _intro, _task, _compliment;

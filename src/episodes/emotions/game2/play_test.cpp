@@ -42,7 +42,7 @@ TEST_F(EmotionsGame2Test, EveryVegetableHasItsCrate) {
   WaitForLine("compliment");
   Wait(0.7f);
   Picture("surprise");
-  WaitUntil([&] { return finished == 1; });
+  WaitUntil([&] { return finished == 1; }, 3);
   EXPECT_EQ(spoken, (Names{"intro", "task", "compliment"}));
 }
 
