@@ -1,6 +1,8 @@
 #include "episodes/episode36/game3/game.h"
 
 #include "engine/scene/camera.h"
+#include "minigame/common_game_sounds.h"
+#include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace episode36::game3 {
@@ -46,14 +48,18 @@ Task<> GameController::PlayVoice(ClipPtr clip) {
   --_voicePlaying;
 }
 
+void GameController::Remark(ClipPtr clip) {
+  if (_voicePlaying == 0) PlayVoice(std::move(clip));
+}
+
 void GameController::PlayRightAudio() {
   PlaySoundEffect(_gameAudio->ActionRightSound);
-  if ((*_rightVOCounter)++ % 3 == 0) PlayVoice(_gameAudio->ActionRightVO);
+  if ((*_rightVOCounter)++ % 3 == 0) Remark(_gameAudio->ActionRightVO);
 }
 
 void GameController::PlayWrongAudio() {
   PlaySoundEffect(_gameAudio->ActionWrongSound);
-  PlayVoice(*_firstWrongSoundPlayed ? _gameAudio->ActionWrongVO_2 : _gameAudio->ActionWrongVO_1);
+  Remark(*_firstWrongSoundPlayed ? _gameAudio->ActionWrongVO_2 : _gameAudio->ActionWrongVO_1);
   *_firstWrongSoundPlayed = !*_firstWrongSoundPlayed;
 }
 
@@ -68,6 +74,10 @@ void GameController::StopGame() {
 Task<> GameController::FinalAction() {
   hero->Play(0, "fun");
   hero->Queue(0, "idle", kLoop);
+  MoveXTo(hero->Object().Parent(), -2.6f, 0.8f);
+  MoveTo(_jar, Vec2{0.4f, -3.05f}, 0.8f);
+  ScaleTo(_jar, 1.3f, 0.8f);
+  FlyIn(bees, {10, 4}, CommonGameSounds::Usual()->FliesSoundEffect, {.apart = 0.3f, .seconds = 1.5f});
   co_await Until([this] { return _voicePlaying == 0; });
   Celebrate();
   co_await PlayVoice(_gameAudio->OutroVO);
@@ -83,7 +93,7 @@ void GameAudio::Fields(FieldList& f) {
 void GameController::Fields(FieldList& f) {
   f("_episode36Game3Settings", _episode36Game3Settings)("_gameAudio", _gameAudio)("_positions", _positions);
   f("_objectSpawner", _objectSpawner)("_hintManager", _hintManager)("_jar", _jar)("_hintPosition", _hintPosition);
-  f("hero", hero);
+  f("hero", hero)("bees", bees);
 }
 
 }  // namespace episode36::game3

@@ -32,6 +32,7 @@ class GameController : public CommonGameClass {
   Task<> SpawnObject();
   void ChooseHintVersion();  // the hand shows the way to the farther side
   Task<> PlayVoice(ClipPtr clip);
+  void Remark(ClipPtr clip);  // unsaid while another line is heard
   Task<> FinalAction();
 
   std::shared_ptr<Episode36Game3> _episode36Game3Settings;
@@ -40,7 +41,8 @@ class GameController : public CommonGameClass {
   Ref<ObjectSpawner> _objectSpawner;
   Ref<HintManager> _hintManager;
   Ref<SceneObject> _jar, _hintPosition;
-  Ref<Actor> hero;  // looks forward to the honey
+  Ref<Actor> hero;                     // looks forward to the honey
+  std::vector<Ref<SceneObject>> bees;  // come to taste it
   bool _isGameFinished = false;
   int _voicePlaying = 0;  // lines that are not over yet
 };

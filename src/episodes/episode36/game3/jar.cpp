@@ -18,7 +18,7 @@ constexpr int s_stepOne = 4, s_stepTwo = 11;  // up to these the jar looks empty
 // ---- it follows the finger
 
 void JarMover::OnUpdate() {
-  if (_gameController->IsGameFinished()) return;
+  if (_gameController->IsGameFinished()) return catcher_.Stop();
   const auto touch = finger_.Look();
   if (!touch) return;
   _gameController->ResetHint();

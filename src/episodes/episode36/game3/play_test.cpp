@@ -51,11 +51,11 @@ TEST_F(Episode36Game3Test, TwelveDropsFillTheJarAndStonesEmptyIt) {
   Wait(0.3f);
   Picture("half");
   CatchUntil(true, [&] { return bar_->CurrentProgress() == 12; });
-  const float x = Object("jar").Position().x;
   WaitForLine("outro");
+  Move(finger_, Vec2{-5, -3});
+  Wait(1.5f);
   Picture("full");
-  Move(finger_, Vec2{x > 0 ? -5.0f : 5.0f, -3});
-  EXPECT_NEAR(Object("jar").Position().x, x, 0.5f) << "it has arrived";
+  EXPECT_NEAR(Object("jar").Position().x, 0.4f, 0.01f) << "it has arrived";
   WaitUntil([&] { return finished == 1; });
   Wait(4);
   EXPECT_EQ(Object("things").ChildCount(), 4) << "nothing lies about";
