@@ -1,3 +1,4 @@
+// An older way to drag things. New games take the pieces of minigame/kit/, first of all drag_to_place.h.
 #include "episodes/examples/example_game.h"
 
 #include <algorithm>
@@ -28,9 +29,11 @@ Task<> ExampleGame::EndGame() {
   co_await CommonGameClass::EndGame();
 }
 
-void ExampleGame::EndWhenAllAreInPlace(
+bool ExampleGame::EndWhenAllAreInPlace(
     const std::vector<Ref<CommonDragAndDropSystem::CommonDraggableElement>>& elements) {
-  if (std::ranges::all_of(elements, [](const auto& element) { return element->IsInstalled(); })) EndGame();
+  const bool areThere = std::ranges::all_of(elements, [](const auto& element) { return element->IsInstalled(); });
+  if (areThere) EndGame();
+  return areThere;
 }
 
 }  // namespace Examples

@@ -18,7 +18,7 @@ class ExampleGame : public CommonGameClass {
   Task<> Introduction() override;
   Task<> EndGame() override;
   void BeSad();  // for a moment
-  void EndWhenAllAreInPlace(const std::vector<Ref<CommonDragAndDropSystem::CommonDraggableElement>>& elements);
+  bool EndWhenAllAreInPlace(const std::vector<Ref<CommonDragAndDropSystem::CommonDraggableElement>>& elements);
 
   ClipPtr intro, hooray;
   Ref<Actor> hero;

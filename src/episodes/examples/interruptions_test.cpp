@@ -1,3 +1,4 @@
+// An older way to drag things. New games take the pieces of minigame/kit/, first of all drag_to_place.h.
 // Whatever takes a finger away in the middle of a drag: no piece is left hanging.
 #include "engine/screen/input.h"
 #include "play_test.h"

@@ -1,4 +1,5 @@
 // Three shapes find their holes in a board: how a game is made with the drag system.
+// An older way to drag things. New games take the pieces of minigame/kit/, first of all drag_to_place.h.
 #pragma once
 
 #include "episodes/examples/example_game.h"

@@ -1,3 +1,4 @@
+// An older way to drag things. New games take the pieces of minigame/kit/, first of all drag_to_place.h.
 #include "episodes/examples/game2/example_game2_drag_and_drop.h"
 
 #include "engine/base/log.h"

@@ -1,4 +1,5 @@
 // Vegetables go into their crates: how a game is made on DragAndDropBase.
+// An older way to drag things. New games take the pieces of minigame/kit/, first of all drag_to_place.h.
 #pragma once
 
 #include "episodes/examples/example_game.h"

@@ -1,3 +1,4 @@
+// An older way to drag things. New games take the pieces of minigame/kit/, first of all drag_to_place.h.
 #include "episodes/examples/game3/toy_shelf.h"
 
 #include "engine/screen/input.h"
@@ -49,7 +50,9 @@ void ShelfTestDragAndDrop::Fields(FieldList& f) {
 
 void ShelfTestDragAndDrop::CustomActionWhenObjectPutInPlace(Ref<CommonDraggableElement> itemToPlace, Ref<SceneObject>) {
   shelfTestGameController->RemoveItemFromShelf(itemToPlace);
-  game->EndWhenAllAreInPlace(shelfTestGameController->items);
+  if (!game->EndWhenAllAreInPlace(shelfTestGameController->items)) return;
+  const auto shelf = shelfTestGameController->shelfController;
+  MoveBy(shelf->Object(), {shelf->GetShelfWidth(), 0}, 0.5f);
 }
 
 }  // namespace Examples::Shapes

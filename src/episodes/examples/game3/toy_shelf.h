@@ -1,4 +1,5 @@
 // Toys come onto a shelf and go to their places: every way in which a shelf can be filled.
+// An older way to drag things. New games take the pieces of minigame/kit/, first of all drag_to_place.h.
 #pragma once
 
 #include "episodes/examples/example_game.h"
