@@ -48,6 +48,7 @@ TEST_F(AutumnGame3Test, PexoIsLedToTheLeaves) {
   WaitUntil([&] { return game_->hasGameEnd; }, 5);
   Wait(1.5f);
   Picture("there");
+  EXPECT_TRUE(Do("happy2"));
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "round_1_task", "round_1_outro"}));
 }

@@ -44,6 +44,7 @@ TEST_F(CandictGame3Test, SweetsShowTheWayToThePicnic) {
   WaitUntil([&] { return game_->hasGameEnd; }, 5);
   Wait(1.5f);
   Picture("there");
+  EXPECT_EQ(Get<Actor>("pexo/rig").Playing(1)->name, "happy");
   EXPECT_LT(Get<Camera>("camera").size, 4) << "the two are seen from near";
   EXPECT_LT(Distance(Pexo(), Object("picnic").Position().XY()), 0.01f);
   WaitUntil([&] { return finished == 1; });

@@ -56,6 +56,7 @@ void GameController::SetupItems(const Items& items) {
 
 Task<> GameController::ShowItems(Items items) {
   SetupHiddenPosition(items);
+  ShowPlank(items);
   std::ranges::sort(items, {}, [](const auto& item) { return item->Object().Position().x; });
   for (const auto& item : items) {
     co_await Seconds(_gameSettings->DelayBetweenItemsShowUp);
@@ -72,6 +73,15 @@ void GameController::SetupHiddenPosition(const Items& items) {
     item->Object().SetPosition(*place);
     free.erase(place);
   }
+}
+
+// They stand on it.
+void GameController::ShowPlank(const Items& items) {
+  float height = 0;
+  for (const auto& item : items) height = std::max(height, item->spriteRenderer->Bounds().Size().y);
+  const float top = _gameSettings->ItemVisibleYPos - height / 2;
+  plank->Object().SetPosition(Vec2{0, top - plank->Size().y / 2});
+  FadeTo(plank, 1, _gameSettings->ItemShowDuration);
 }
 
 void GameController::OnItemRegistered(Ref<CommonDraggableElement> item, int characterIndex) {
@@ -101,6 +111,7 @@ void GameController::OnItemWrong(int characterIndex) {
 Task<> GameController::EndIteration() {
   StopHint();
   BlockTouch(true, true);
+  FadeTo(plank, 0, _gameSettings->BubbleHideDuration);
   if (++_iterationIndex == _gameSettings->TotalIterations) {
     co_await Seconds(_gameSettings->EndGameDelay);
     EndGame();
@@ -114,7 +125,6 @@ Task<> GameController::EndIteration() {
 Task<> GameController::EndGame() {
   BlockTouch(true);
   PlaySound(_audio->GameWinSFX);
-  FadeTo(plank, 0, 0.5f);
   ThrowConfetti();
   for (const auto& character : _characters) character->OnFinalAnimation();
   co_await PlayVoiceOver(_audio->OutroVoice);

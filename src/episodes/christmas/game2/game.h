@@ -42,7 +42,7 @@ class GameController : public CommonGameClass {
   std::shared_ptr<GameAudio> _audio;
   Ref<DragDropHandler> _dragDropHandler;
   Ref<HintManager> _hintManager;
-  Ref<Sprite> plank;  // on which the pieces wait
+  Ref<Sprite> plank;  // under the pieces that can be taken
 
  private:
   void Setup();
@@ -50,6 +50,7 @@ class GameController : public CommonGameClass {
   Task<> NewIteration();
   Task<> ShowItems(Items items);
   void SetupHiddenPosition(const Items& items);
+  void ShowPlank(const Items& items);
   void SetupItems(const Items& items);
   Task<> Dress(Ref<CharacterController> character, ClothType type);
   Task<> EndIteration();
