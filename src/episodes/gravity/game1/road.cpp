@@ -76,6 +76,7 @@ void GravityGame1Mini1::StartAgain() {
   isReturning_ = true;
   nextPosId = 1;
   lookAhead_ = kAheadAtFirst;
+  KillTweens(pointer);
   Pulse(pointer, 1.1f, 1);
   MoveTo(pointer, Road().Vertex(0), 0.2f).Then([this] { isReturning_ = false; });
 }

@@ -59,8 +59,15 @@ TEST_F(LitteringGame1Test, TheParkIsTidiedUp) {
   EXPECT_EQ(finished, 0);
   Wait(6);
   Picture("ducks");
-  WaitUntil([&] { return finished == 1; });
+  const auto plays = [&]() -> std::string {
+    const auto move = Get<Actor>("party/friends/pexo").Playing(kTrack);
+    return move ? move->name : "";
+  };
+  WaitUntil([&] { return plays() == "fun"; });
+  Wait(0.4f);
   Picture("party");
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(plays(), "idle") << "he is glad once";
   std::erase(spoken, "ducks-intro-2");  // how much of the story is heard depends on how quick the child is
   EXPECT_EQ(spoken, (Names{"intro", "bins-intro", "bins-task", "bins-outro", "paths-intro-1", "paths-task",
                            "paths-outro-1", "paths-intro-2", "paths-task", "paths-outro-2", "ducks-intro", "outro"}))
