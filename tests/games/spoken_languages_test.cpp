@@ -77,6 +77,9 @@ TEST_F(SpokenLanguages, FitBetweenTwoMoments) {
       {"time/game2", "again", 3},
       {"time/game2", "third", 2.3},
       {"woodwork/game2", "outro", 3},
+      {"dark/game1", "compliment", 4.5},
+      {"dark/game2", "outro", 4},
+      {"emotions/game2", "compliment", 3.6},
   };
   const auto packs = VoicePacks();
   for (const auto& [game, name, seconds] : lines) {

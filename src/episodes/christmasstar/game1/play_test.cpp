@@ -18,7 +18,10 @@ class ChristmasStarGame1Test : public PlayTest {
   void TraceTheArrow() {
     const auto points = Get<PathTracing>("way").InWorld().Vertices();
     const int finger = Press(points.front());
-    for (const Vec2 point : points) Move(finger, point, 0.05f);
+    for (const Vec2 point : points) {
+      Move(finger, point, 0.05f);
+      if (point == points[points.size() / 2]) Picture("a-way-half");
+    }
     Lift(finger);
   }
   std::string Partner(const std::string& card) {
