@@ -5,8 +5,9 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
-#include <limits>
 #include <map>
+#include <optional>
+#include <utility>
 #include <variant>
 
 #include "engine/base/json.h"
@@ -43,19 +44,24 @@ Store& Opened() {
   return g_store;
 }
 
-Value FromJson(const Json& json) {
+// None when it is no value that this version writes.
+std::optional<Value> FromJson(const Json& json) {
   if (json.IsText()) return json.Text();
-  if (!json.IsWhole()) return static_cast<float>(json.Number());
-  const auto whole = json.Whole();
-  if (whole < std::numeric_limits<int>::min() || whole > std::numeric_limits<int>::max())
-    throw JsonError("a number is too large");
-  return static_cast<int>(whole);
+  if (!json.IsNumber()) return std::nullopt;
+  if (json.IsWhole()) {
+    const auto whole = json.Whole();
+    return std::in_range<int>(whole) ? std::optional<Value>(static_cast<int>(whole)) : std::nullopt;
+  }
+  const auto number = static_cast<float>(json.Number());
+  return std::isfinite(number) ? std::optional<Value>(number) : std::nullopt;
 }
 
 Values Parse(const std::string& text, const std::string& path) {
   const Json object = Json::Parse(text, path);
   Values values;
-  for (const auto& [key, json] : object.Members()) values[key] = FromJson(json);
+  for (const auto& [key, json] : object.Members())
+    if (auto value = FromJson(json)) values[key] = std::move(*value);
+    else LogWarning("Preference \"" + key + "\" is left out: " + json.Write() + " can't be one");  // a later version's
   return values;
 }
 

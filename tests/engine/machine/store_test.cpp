@@ -83,7 +83,7 @@ TEST(Preferences, ADamagedFileCostsOneChangeAtMost) {
   }
   const std::string whole = *ReadWholeFile(path);
   const std::string cut = whole.substr(0, whole.size() / 2);
-  for (const std::string& damaged : {cut, std::string(), std::string("[1]"), std::string("{\"episode\": [3]}")}) {
+  for (const std::string& damaged : {cut, std::string(), std::string("[1]")}) {
     SCOPED_TRACE(damaged);
     Overwrite(path, damaged);
     Errors errors;
@@ -100,6 +100,18 @@ TEST(Preferences, ADamagedFileCostsOneChangeAtMost) {
   preferences::Open(path);
   EXPECT_FALSE(preferences::Has("episode"));
   EXPECT_EQ(errors.lines.size(), 1u);
+}
+
+// A later version of the app may have left it, when an update was taken back.
+TEST(Preferences, AnOddValueCostsNothingElse) {
+  TemporaryFolder folder;
+  const std::string path = folder / "preferences.json";
+  Overwrite(path, R"({"flag": true, "nothing": null, "large": 3000000000, "huge": 1e200, "list": [3], "episode": 3})");
+  Errors errors;
+  preferences::Open(path);
+  EXPECT_EQ(preferences::Int("episode"), 3);
+  for (const char* odd : {"flag", "nothing", "large", "huge", "list"}) EXPECT_FALSE(preferences::Has(odd)) << odd;
+  EXPECT_TRUE(errors.lines.empty());
 }
 
 TEST(Preferences, AFullDiskIsSaidOnceAndTriedAgain) {
