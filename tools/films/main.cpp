@@ -387,7 +387,7 @@ class Film {
   // ---- sound
 
   static Samples ReadSound(std::string bytes, const std::string& path) {
-    const auto reader = SoundReader::Open(std::make_shared<const std::string>(std::move(bytes)));
+    const auto reader = SoundReader::Open(InMemory(std::move(bytes)));
     if (!reader) throw JsonError("there is no sound " + path);
     Samples samples;
     while (reader->Read(samples)) {}

@@ -31,6 +31,13 @@ std::optional<std::string> ReadContent(const std::string& path) {
   return ReadWholeFile(g_contentFolder + "/" + path);
 }
 
+BytesRef OpenContent(const std::string& path) {
+  if (!IsSafePath(path)) return nullptr;
+  for (const auto& pack : MountedPacks())
+    if (pack->Has(path)) return pack->Open(path);
+  return InFile(g_contentFolder + "/" + path);
+}
+
 void MountPack(PackRef pack) {
   UnmountPack(pack);
   std::lock_guard guard(g_mountLock);

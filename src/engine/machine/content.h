@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/machine/bytes.h"
+
 namespace engine {
 
 class Pack;
@@ -16,6 +18,7 @@ const std::string& ContentFolder();
 
 bool HasContent(const std::string& path);
 std::optional<std::string> ReadContent(const std::string& path);  // the whole file, none when nobody has it
+BytesRef OpenContent(const std::string& path);                    // the same file, to be read piece by piece
 
 void MountPack(std::shared_ptr<const Pack> pack);  // again: becomes the newest
 void UnmountPack(const std::shared_ptr<const Pack>& pack);

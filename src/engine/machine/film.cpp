@@ -25,8 +25,7 @@ constexpr double kFarAhead = 2;                          // seconds from where o
 
 }  // namespace
 
-FilmClip::FilmClip(std::string name, std::string file)
-    : name_(std::move(name)), file_(std::make_shared<const std::string>(std::move(file))) {
+FilmClip::FilmClip(std::string name, BytesRef file) : name_(std::move(name)), file_(std::move(file)) {
   if (const auto reader = PictureReader::Open(file_)) film_ = reader->Measure();
   if (film_.frames == 0) LogError("The film \"" + name_ + "\" has no pictures that can be read");
   else if (film_.cutOff)
@@ -37,9 +36,9 @@ FilmClipPtr FindFilm(const std::string& path) {
   static std::unordered_map<std::string, std::weak_ptr<const FilmClip>> loaded;
   if (FilmClipPtr known = loaded[path].lock()) return known;
   for (const char* ending : {".mp4", ".webm", ".mkv"}) {
-    auto file = ReadContent(path + ending);
+    const BytesRef file = OpenContent(path + ending);
     if (!file) continue;
-    const auto clip = std::make_shared<const FilmClip>(path.substr(path.rfind('/') + 1), std::move(*file));
+    const auto clip = std::make_shared<const FilmClip>(path.substr(path.rfind('/') + 1), file);
     loaded[path] = clip;
     return clip;
   }

@@ -13,8 +13,9 @@ namespace engine {
 
 class FilmClip {
  public:
-  // The bytes of an mp4, webm or mkv file. A broken one is logged once and has the pictures that are left, if any.
-  FilmClip(std::string name, std::string file);
+  // An mp4, webm or mkv file. A broken one is logged once and has the pictures that are left, if any. Only what is played
+  // is read into memory.
+  FilmClip(std::string name, BytesRef file);
   const std::string& Name() const { return name_; }
   int Frames() const { return film_.frames; }
   double FramesPerSecond() const { return film_.framesPerSecond; }
@@ -25,7 +26,7 @@ class FilmClip {
  private:
   friend class FilmPlayer;
   std::string name_;
-  MediaFile file_;
+  BytesRef file_;
   FilmMeasures film_;
 };
 using FilmClipPtr = std::shared_ptr<const FilmClip>;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstring>
 
 extern "C" {
 #include <libavcodec/avcodec.h>
@@ -19,7 +18,7 @@ constexpr int kLargestPicture = 4096 * 4096;  // a film from outside must not ta
 
 // One stream of a file: its packets come in, its decoded frames go out.
 struct MediaStream {
-  MediaFile file;
+  BytesRef file;
   std::string language;    // wanted, if there is a choice
   std::int64_t place = 0;  // in the file
   AVIOContext* source = nullptr;
@@ -41,7 +40,7 @@ struct MediaStream {
     avio_context_free(&source);
   }
 
-  bool Open(MediaFile bytes, AVMediaType kind) {
+  bool Open(BytesRef bytes, AVMediaType kind) {
     av_log_set_level(AV_LOG_QUIET);  // whoever reads the file says in one line what is wrong with it
     file = std::move(bytes);
     constexpr int kBuffer = 32768;
@@ -135,17 +134,15 @@ struct MediaStream {
 
   static int ReadFile(void* self, std::uint8_t* into, int size) {
     auto& s = *static_cast<MediaStream*>(self);
-    const auto rest = static_cast<std::int64_t>(s.file->size()) - s.place;
-    if (rest <= 0) return AVERROR_EOF;
-    const auto taken = std::min<std::int64_t>(rest, size);
-    std::memcpy(into, s.file->data() + s.place, static_cast<std::size_t>(taken));
-    s.place += taken;
+    const std::size_t taken = s.file->Read(static_cast<std::uint64_t>(s.place), into, static_cast<std::size_t>(size));
+    if (taken == 0) return AVERROR_EOF;
+    s.place += static_cast<std::int64_t>(taken);
     return static_cast<int>(taken);
   }
 
   static std::int64_t SeekFile(void* self, std::int64_t to, int whence) {
     auto& s = *static_cast<MediaStream*>(self);
-    const auto size = static_cast<std::int64_t>(s.file->size());
+    const auto size = static_cast<std::int64_t>(s.file->Size());
     if (whence & AVSEEK_SIZE) return size;
     whence &= ~AVSEEK_FORCE;
     to += whence == SEEK_CUR ? s.place : whence == SEEK_END ? size : 0;
@@ -210,7 +207,7 @@ struct SoundReader::Insides : MediaStream {
 SoundReader::SoundReader(std::unique_ptr<Insides> insides) : insides_(std::move(insides)) {}
 SoundReader::~SoundReader() = default;
 
-std::unique_ptr<SoundReader> SoundReader::Open(MediaFile file, const std::string& language) {
+std::unique_ptr<SoundReader> SoundReader::Open(BytesRef file, const std::string& language) {
   auto insides = std::make_unique<Insides>();
   insides->language = language;
   if (!insides->Open(std::move(file), AVMEDIA_TYPE_AUDIO)) return nullptr;
@@ -282,7 +279,7 @@ struct PictureReader::Insides : MediaStream {
 PictureReader::PictureReader(std::unique_ptr<Insides> insides) : insides_(std::move(insides)) {}
 PictureReader::~PictureReader() = default;
 
-std::unique_ptr<PictureReader> PictureReader::Open(MediaFile file) {
+std::unique_ptr<PictureReader> PictureReader::Open(BytesRef file) {
   auto insides = std::make_unique<Insides>();
   if (!insides->Open(std::move(file), AVMEDIA_TYPE_VIDEO)) return nullptr;
   return std::unique_ptr<PictureReader>(new PictureReader(std::move(insides)));

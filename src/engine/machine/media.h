@@ -1,4 +1,4 @@
-// Reads the sound and the pictures out of media files that lie in memory. For sounds and films; nobody else needs it.
+// Reads the sound and the pictures out of media files. For sounds and films; nobody else needs it.
 #pragma once
 
 #include <atomic>
@@ -7,16 +7,16 @@
 #include <string>
 #include <vector>
 
-namespace engine {
+#include "engine/machine/bytes.h"
 
-using MediaFile = std::shared_ptr<const std::string>;  // the bytes of the whole file
+namespace engine {
 
 constexpr int kSoundRate = 48000;  // stereo pairs a second, everywhere in the layer
 
 class SoundReader {
  public:
   // None when there is no sound in it. Of several tracks the one in that language ("deu"), or else the main one.
-  static std::unique_ptr<SoundReader> Open(MediaFile file, const std::string& language = "");
+  static std::unique_ptr<SoundReader> Open(BytesRef file, const std::string& language = "");
   ~SoundReader();
 
   double Seconds() const;
@@ -39,7 +39,7 @@ struct FilmMeasures {
 
 class PictureReader {
  public:
-  static std::unique_ptr<PictureReader> Open(MediaFile file);  // none when there are no pictures in it
+  static std::unique_ptr<PictureReader> Open(BytesRef file);  // none when there are no pictures in it
   ~PictureReader();
 
   FilmMeasures Measure();  // goes through the whole file, without decoding

@@ -15,7 +15,7 @@ namespace {
 
 // Far above what the app's packs have, far below what would fill a phone's memory.
 constexpr zip_int64_t kMostFiles = 20'000;
-constexpr std::uint64_t kLargestFile = 256u << 20;
+constexpr std::uint64_t kLargestFile = 256u << 20;  // that has to be in memory whole; films need not
 constexpr std::uint64_t kLargestPack = 1024u << 20;
 
 struct PackFault : std::runtime_error {
@@ -69,7 +69,7 @@ PackRef ReadPack(const std::string& name, const std::string& fullPath, std::stri
   for (zip_int64_t i = 0; i < count; ++i) {
     zip_stat_t entry;
     if (zip_stat_index(pack->archive_, i, 0, &entry) != 0) throw PackFault("its list of files is damaged");
-    constexpr auto kNeeded = ZIP_STAT_NAME | ZIP_STAT_SIZE;
+    constexpr auto kNeeded = ZIP_STAT_NAME | ZIP_STAT_SIZE | ZIP_STAT_COMP_METHOD;
     if ((entry.valid & kNeeded) != kNeeded) throw PackFault("its list of files is damaged");
     std::string path = entry.name;
     const bool isFolder = path.ends_with('/');
@@ -78,13 +78,14 @@ PackRef ReadPack(const std::string& name, const std::string& fullPath, std::stri
     if (isFolder) continue;
     if (!pack->places_.emplace(path, i).second) throw PackFault("it holds \"" + path + "\" twice");
     total += entry.size;
-    if (entry.size > kLargestFile || total > kLargestPack) throw PackFault("\"" + path + "\" is too large");
+    const bool isTooLarge = entry.size > kLargestFile && entry.comp_method != ZIP_CM_STORE;
+    if (isTooLarge || total > kLargestPack) throw PackFault("\"" + path + "\" is too large");
     toRead.emplace_back(i, entry.size);
   }
   for (const auto& [path, place] : pack->places_) pack->files_.push_back(path);
   for (const auto& [place, size] : toRead) {
     if (!isWanted) return nullptr;
-    if (!pack->ReadPlace(place, size))
+    if (!pack->IsWhole(place, size))
       throw PackFault("\"" + std::string(zip_get_name(pack->archive_, place, 0)) + "\" in it is damaged");
   }
   return pack;
@@ -102,13 +103,64 @@ std::optional<std::string> Pack::Read(const std::string& path) const {
   if (place == places_.end()) return std::nullopt;
   std::lock_guard guard(lock_);
   zip_stat_t entry;
-  auto bytes =
-      zip_stat_index(archive_, place->second, 0, &entry) == 0 ? ReadPlace(place->second, entry.size) : std::nullopt;
+  const bool isReadable = zip_stat_index(archive_, place->second, 0, &entry) == 0 && entry.size <= kLargestFile;
+  auto bytes = isReadable ? ReadPlace(place->second, entry.size) : std::nullopt;
   if (!bytes) LogError("\"" + path + "\" in the pack " + name_ + " can't be read any more");
   return bytes;
 }
 
-// The checksum is compared when the end is reached, so one more byte is asked for than there is.
+// One that is not compressed. The archive serves one reader at a time, and any number of these.
+class Pack::StoredFile : public Bytes {
+ public:
+  StoredFile(std::shared_ptr<const Pack> pack, zip_file_t* file, std::uint64_t size)
+      : pack_(std::move(pack)), file_(file), size_(size) {}
+  ~StoredFile() override {
+    std::lock_guard guard(pack_->lock_);
+    zip_fclose(file_);
+  }
+  std::uint64_t Size() const override { return size_; }
+  std::size_t Read(std::uint64_t from, void* into, std::size_t most) const override {
+    std::lock_guard guard(pack_->lock_);
+    if (from >= size_ || (from != at_ && zip_fseek(file_, static_cast<zip_int64_t>(from), SEEK_SET) != 0)) return 0;
+    const zip_int64_t got = zip_fread(file_, into, most);
+    at_ = from + static_cast<std::uint64_t>(std::max<zip_int64_t>(got, 0));
+    return static_cast<std::size_t>(at_ - from);
+  }
+
+ private:
+  const std::shared_ptr<const Pack> pack_;
+  zip_file_t* const file_;
+  const std::uint64_t size_;
+  mutable std::uint64_t at_ = 0;
+};
+
+BytesRef Pack::Open(const std::string& path) const {
+  const auto place = places_.find(path);
+  if (place == places_.end()) return nullptr;
+  {
+    std::lock_guard guard(lock_);
+    zip_stat_t entry;
+    if (zip_stat_index(archive_, place->second, 0, &entry) == 0 && entry.comp_method == ZIP_CM_STORE)
+      if (zip_file_t* file = zip_fopen_index(archive_, place->second, 0))
+        return std::make_shared<StoredFile>(shared_from_this(), file, entry.size);
+  }
+  auto bytes = Read(path);
+  return bytes ? InMemory(std::move(*bytes)) : nullptr;
+}
+
+// The checksum is compared when the end is reached, so this goes on until there is nothing more.
+bool Pack::IsWhole(std::uint64_t place, std::uint64_t size) const {
+  zip_file_t* file = zip_fopen_index(archive_, place, 0);
+  if (!file) return false;
+  std::vector<char> piece(1 << 16);
+  std::uint64_t got = 0;
+  zip_int64_t step = 0;
+  while (got <= size && (step = zip_fread(file, piece.data(), piece.size())) > 0) got += step;
+  zip_fclose(file);
+  return step == 0 && got == size;
+}
+
+// Here, too: one more byte is asked for than there is.
 std::optional<std::string> Pack::ReadPlace(std::uint64_t place, std::uint64_t size) const {
   zip_file_t* file = zip_fopen_index(archive_, place, 0);
   if (!file) return std::nullopt;

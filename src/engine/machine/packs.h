@@ -14,11 +14,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/machine/bytes.h"
+
 struct zip;
 
 namespace engine {
 
-class Pack {
+class Pack : public std::enable_shared_from_this<Pack> {
  public:
   ~Pack();
   Pack(const Pack&) = delete;
@@ -27,6 +29,7 @@ class Pack {
   const std::vector<std::string>& Files() const { return files_; }  // full paths in the archive, in order
   bool Has(const std::string& path) const { return places_.contains(path); }
   std::optional<std::string> Read(const std::string& path) const;  // may be called from any thread
+  BytesRef Open(const std::string& path) const;  // the same file, to be read piece by piece; none when it is not there
 
   // An asset by its bare name: "intro" finds "episodes/ants/game2/voices/intro.ogg". With an ending given, only files
   // of that kind count. Empty when there is none.
@@ -36,7 +39,9 @@ class Pack {
  private:
   friend std::shared_ptr<const Pack> ReadPack(const std::string&, const std::string&, std::string&,
                                               const std::atomic<bool>&);
+  class StoredFile;
   Pack() = default;
+  bool IsWhole(std::uint64_t place, std::uint64_t size) const;
   std::optional<std::string> ReadPlace(std::uint64_t place, std::uint64_t size) const;
 
   std::string name_;

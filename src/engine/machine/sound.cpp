@@ -21,7 +21,7 @@ namespace engine {
 using Samples = std::vector<std::int16_t>;  // stereo, kSoundRate pairs a second
 
 struct Recording {
-  MediaFile file;
+  BytesRef file;
   bool isLong = false;             // a melody is decoded while it plays: a minute of samples takes 11 MB
   Samples samples;                 // filled by the device's decoder
   std::atomic<bool> ready{false};  // from now on nobody writes them
@@ -48,7 +48,7 @@ struct Output {
 // Plays a long recording on a channel, in place of the silence that the channel itself plays. It goes with the sound.
 class Melody {
  public:
-  static void Begin(int channel, const MediaFile& file, bool loop) {
+  static void Begin(int channel, const BytesRef& file, bool loop) {
     if (auto reader = SoundReader::Open(file))
       Mix_RegisterEffect(channel, Fill, End, new Melody(std::move(reader), loop));
   }
@@ -135,7 +135,7 @@ class Loudspeakers {
     }
     return {};
   }
-  Output StartMelody(const MediaFile& file, bool loop, int volume) {
+  Output StartMelody(const BytesRef& file, bool loop, int volume) {
     static const auto silence = std::make_shared<const Samples>(kSoundRate / 10 * 2);
     const Output output = Start(silence, true, volume);  // the game's clock ends it
     if (output.channel >= 0) Melody::Begin(output.channel, file, loop);
@@ -247,7 +247,7 @@ SoundStream::~SoundStream() {
 
 Clip::Clip(std::string name, std::string file) : name_(std::move(name)), seconds_(kMissingSeconds) {
   if (file.empty()) return;
-  const auto bytes = std::make_shared<const std::string>(std::move(file));
+  const auto bytes = InMemory(std::move(file));
   const auto reader = SoundReader::Open(bytes);
   if (!reader) {
     LogError("The sound \"" + name_ + "\" is in no format that can be played");

@@ -37,7 +37,7 @@ static FilmClipPtr LoadClip(const std::string& episode, const std::string& heade
   if (!bundle) return nullptr;
   for (const char* ending : {".mp4", ".webm", ".mkv"})
     if (const std::string path = bundle->Find(header, ending); !path.empty())
-      if (auto file = bundle->Read(path)) return std::make_shared<FilmClip>(header, std::move(*file));
+      return std::make_shared<FilmClip>(header, bundle->Open(path));
   return nullptr;
 }
 

@@ -431,7 +431,8 @@ TEST_F(PlayersTest, FilmsThatAreMissingOrBrokenTrapNobody) {
 
   ExpectError("no pictures that can be read");
   OpenVideo("christmas");
-  Get<VideoPageDataProcessor>("player").videoClips[1] = std::make_shared<FilmClip>("broken", "no film at all");
+  Get<VideoPageDataProcessor>("player").videoClips[1] =
+      std::make_shared<FilmClip>("broken", InMemory("no film at all"));
   WaitUntil([] { return (*VideoPageUIController::Instance)->IsRecommendedPanelShown(); });
 }
 

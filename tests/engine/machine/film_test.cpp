@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <unistd.h>
+#include <zip.h>
 
 #include <algorithm>
 #include <cmath>
@@ -16,6 +17,7 @@
 #include "engine/machine/device.h"
 #include "engine/machine/files.h"
 #include "engine/machine/media.h"
+#include "engine/machine/packs.h"
 #include "engine/machine/sound.h"
 #include "engine/pictures/sprite.h"
 #include "engine/scene/world.h"
@@ -138,6 +140,37 @@ TEST_F(FilmTest, ShowsExactlyTheFrameOfTheClock) {
   EXPECT_TRUE(errors_.empty());
 }
 
+// A small tablet has little memory left, and an episode has several large parts.
+TEST_F(FilmTest, ALargeFilmTakesHardlyMoreMemory) {
+  constexpr std::uint32_t kMegabytes = 120;
+  const std::filesystem::path film = folder_ / "large.mp4", packed = folder_ / "large.video";
+  std::filesystem::copy(folder_ / "short.mp4", film);
+  const std::uint32_t empty = kMegabytes << 20;  // a part of the file without a meaning
+  std::ofstream(film, std::ios::binary | std::ios::app)
+      << static_cast<char>(empty >> 24) << static_cast<char>(empty >> 16) << std::string("\0\0free", 6);
+  std::filesystem::resize_file(film, std::filesystem::file_size(film) + empty - 8);
+  zip_t* zip = zip_open(packed.c_str(), ZIP_CREATE, nullptr);
+  zip_set_file_compression(zip, zip_file_add(zip, "large.mp4", zip_source_file(zip, film.c_str(), 0, -1), 0),
+                           ZIP_CM_STORE, 0);
+  ASSERT_EQ(zip_close(zip), 0);
+
+  const auto usedMegabytes = [] {
+    std::size_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE)) >> 20;
+  };
+  const std::size_t before = usedMegabytes();
+  const PackRef pack = OpenPack("large.video", packed);
+  ASSERT_TRUE(pack);
+  FilmPlayer player;
+  player.SetClip(std::make_shared<FilmClip>("large", pack->Open("large.mp4")));
+  player.Play();
+  Run(player, 1);
+  EXPECT_EQ(NumberIn(player.Picture()), player.Frame());
+  EXPECT_GT(player.Frame(), 20);
+  EXPECT_LT(usedMegabytes(), before + kMegabytes / 2);
+}
+
 // The library that paints works in blocks, and 1080 does not fit them: it goes past the last row.
 TEST_F(FilmTest, AnyWidthStaysInItsMemory) {
   const std::string file = (folder_ / "wide.mp4").string();
@@ -146,7 +179,7 @@ TEST_F(FilmTest, AnyWidthStaysInItsMemory) {
                          file)
                             .c_str()),
             0);
-  const auto bytes = std::make_shared<const std::string>(*ReadWholeFile(file));
+  const auto bytes = InFile(file);
   const FilmMeasures film = PictureReader::Open(bytes)->Measure();
   std::vector<std::uint8_t> picture;
   ASSERT_EQ(PictureReader::Open(bytes)->Read(film, picture), 0);
@@ -197,7 +230,7 @@ TEST_F(FilmTest, SpeaksTheWantedLanguage) {
       "-metadata:s:a:0 language=eng -metadata:s:a:1 language=deu " +
       file.string();
   ASSERT_EQ(std::system(command.c_str()), 0);
-  const auto bytes = std::make_shared<const std::string>(ReadWholeFile(file).value());
+  const auto bytes = InFile(file);
   const auto isSilent = [&](const std::string& language) {
     std::vector<std::int16_t> samples;
     for (const auto reader = SoundReader::Open(bytes, language); reader->Read(samples);) {}

@@ -23,8 +23,13 @@ std::string Zip(const FileList& files) {
   zip_source_keep(target);
   zip_t* archive = zip_open_from_source(target, ZIP_TRUNCATE, &error);
   for (const auto& [name, bytes] : files) {
-    if (name.ends_with('/')) zip_dir_add(archive, name.c_str(), 0);
-    else zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
+    if (name.ends_with('/')) {
+      zip_dir_add(archive, name.c_str(), 0);
+      continue;
+    }
+    const auto place =
+        zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
+    if (name.ends_with(".mp4")) zip_set_file_compression(archive, place, ZIP_CM_STORE, 0);
   }
   zip_close(archive);
   zip_source_open(target);
@@ -81,6 +86,22 @@ TEST_F(Packs, AreReadByNameAndKeepWorkingWhenTheFileGoes) {
     });
   for (auto& reader : readers) reader.join();
   EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(Packs, GiveFilmsPieceByPiece) {
+  std::string up, down;
+  for (unsigned i = 0; i < 300'000; ++i) up += static_cast<char>(i + i / 256), down += static_cast<char>(~up.back());
+  const auto pack = Open(Zip({{"up.mp4", up}, {"down.mp4", down}, {"compressed", up}}));
+  ASSERT_TRUE(pack);
+  const std::pair<BytesRef, std::string> files[] = {
+      {pack->Open("up.mp4"), up}, {pack->Open("down.mp4"), down}, {pack->Open("compressed"), up}, {InMemory(up), up}};
+  EXPECT_FALSE(pack->Open("none"));
+  for (const std::size_t from : {0, 100, 299'950, 7, 150'000, 150'100, 300'000})
+    for (const auto& [file, all] : files) {
+      std::string piece(100, '\0');
+      piece.resize(file->Read(from, piece.data(), piece.size()));
+      EXPECT_EQ(piece, all.substr(from, 100)) << from;
+    }
 }
 
 TEST_F(Packs, OpenWholeOrNotAtAll) {
