@@ -1,7 +1,7 @@
 #include "delivery/asset_bundle_manager.h"
 
+#include "delivery/bundle_cache_checker.h"
 #include "delivery/bundle_fetch.h"
-#include "delivery/checksum_list.h"
 #include "engine/base/log.h"
 #include "engine/base/words.h"
 #include "engine/machine/content.h"
@@ -80,10 +80,11 @@ Task<> AssetBundleManager::CheckForChanges() {
   co_await request.Done();
   if (request.Result() != WebResult::Success) co_return Log("The list of bundles did not come: " + request.Error());
   try {
-    const ChecksumList now = ChecksumList::Read(Json::Parse(request.Text(), url), "crc");
+    using namespace BundleCacheCheker;
+    const BundleHashes now = ReadHashes(Json::Parse(request.Text(), url), "crc");
     if (const auto text = ReadData(kCheckSums))
-      for (const std::string& name : ChecksumList::Read(Json::Parse(*text, kCheckSums), "crc").OutdatedBy(now))
-        if (now.HashOf(name) && name.ends_with(kBundleEnding)) {
+      for (const std::string& name : ChangedSince(ReadHashes(Json::Parse(*text, kCheckSums), "crc"), now))
+        if (std::ranges::count(now, name, &BundleHashElement::name) > 0 && name.ends_with(kBundleEnding)) {
           const std::string bundle = name.substr(0, name.size() - std::string(kBundleEnding).size());
           Log("deleting bundle: " + bundle);
           ClearCachedPack(CachedName(bundle));

@@ -1,18 +1,64 @@
 #include "delivery/episode_bundle_cache_checker.h"
 
+#include <algorithm>
 #include <stdexcept>
 
+#include "catalogue/app_data_handler.h"
 #include "delivery/bundle_data.h"
 #include "delivery/episode_bundle_delete_service.h"
+#include "engine/base/log.h"
+#include "engine/machine/files.h"
+#include "engine/scene/web.h"
 #include "toolkit/utils/extensions.h"
 
 namespace delivery {
 
-static const engine::Registered<EpisodeBundleCacheChecker> kChecker("delivery/EpisodeBundleCacheChecker");
-
+using namespace engine;
+using namespace BundleCacheCheker;
 using toolkit::ReadNumber;
 
+static const Registered<EpisodeBundleCacheChecker> kChecker("delivery/EpisodeBundleCacheChecker");
+
+constexpr float kSecondsBeforeTheNextTry = 60;
+
+using CheckSums = std::vector<EpisodeBundleHashData>;
+
+// ---- reading a list
+
 namespace {
+
+const EpisodeBundleHashData* FindEpisode(const CheckSums& episodes, const std::string& id) {
+  const auto found = std::ranges::find(episodes, id, &EpisodeBundleHashData::id);
+  return found == episodes.end() ? nullptr : &*found;
+}
+
+// All of it, before anything is done: what can't be read changes nothing.
+CheckSums ReadCheckSums(const std::string& text, const std::string& name) {
+  CheckSums episodes;
+  const Json json = Json::Parse(text, name);
+  for (const Json& one : json.Items()) {
+    EpisodeBundleHashData episode;
+    episode.id = one["id"].Text();
+    if (FindEpisode(episodes, episode.id)) throw JsonError("the episode \"" + episode.id + "\" is listed twice");
+    episode.scenes = ReadHashes(one["scenes"]);
+    episode.videos = ReadHashes(one["videos"]);
+    if (const Json* voices = one.Find("game_audios")) episode.game_audios = ReadHashes(*voices);
+    episodes.push_back(std::move(episode));
+  }
+  return episodes;
+}
+
+// An episode that is missing from the list once would be new in the next one, and its bundles would go.
+std::string WithUnlisted(const std::string& before, const CheckSums& now, const std::string& text) {
+  Json all = Json::Parse(text);
+  bool isSame = true;
+  const Json known = Json::Parse(before);
+  for (const Json& episode : known.Items())
+    if (!FindEpisode(now, episode["id"].Text())) all.Add(episode), isSame = false;
+  return isSame ? text : all.Write();
+}
+
+// ---- what its entries stand for
 
 std::string WithoutStart(const std::string& name, const std::string& start) {
   if (!name.starts_with(start)) throw std::invalid_argument("it does not begin with " + start);
@@ -44,18 +90,120 @@ void ClearGameAudioBundle(const std::string& episode, const std::string& name) {
                                                         rest.substr(language + 1));
 }
 
-}  // namespace
-
-void EpisodeBundleCacheChecker::ClearBundle(const std::string& list, const std::string& episode,
-                                            const std::string& name) {
-  if (list == "scenes") ClearGameBundle(episode, name);
-  else if (list == "videos") ClearVideoBundle(episode, name);
-  else ClearGameAudioBundle(episode, name);
+// A name that says nothing stops only itself.
+void ClearEach(void (*clear)(const std::string&, const std::string&), const std::string& episode,
+               const std::vector<std::string>& names) {
+  for (const std::string& name : names) try {
+      clear(episode, name);
+    } catch (const std::exception& error) {
+      LogWarning("[EpisodeBundleCacheChecker] Error deleting bundle of " + episode + ", " + name + ": " + error.what());
+    }
 }
 
-void EpisodeBundleCacheChecker::DeleteOldFormatCacheOfEpisode(const std::string& episode) {
-  engine::ClearCachedPack(episode + "-scene");
+void CheckGameBundlesChanges(const std::string& episode, const BundleHashes& before, const BundleHashes& now) {
+  ClearEach(ClearGameBundle, episode, ChangedSince(before, now));
+}
+void CheckVideoBundlesChanges(const std::string& episode, const BundleHashes& before, const BundleHashes& now) {
+  ClearEach(ClearVideoBundle, episode, ChangedSince(before, now));
+}
+void CheckGameAudioBundlesChanges(const std::string& episode, const BundleHashes& before, const BundleHashes& now) {
+  ClearEach(ClearGameAudioBundle, episode, ChangedSince(before, now));
+}
+void DeleteGameBundlesWithoutComparing(const std::string& episode, const BundleHashes& list) {
+  ClearEach(ClearGameBundle, episode, NamesIn(list));
+}
+void DeleteVideoBundlesWithoutComparing(const std::string& episode, const BundleHashes& list) {
+  ClearEach(ClearVideoBundle, episode, NamesIn(list));
+}
+void DeleteGameAudioBundlesWithoutComparing(const std::string& episode, const BundleHashes& list) {
+  ClearEach(ClearGameAudioBundle, episode, NamesIn(list));
+}
+
+// An earlier version of the app kept one bundle for each episode. These only take room now.
+void DeleteOldFormatCacheOfEpisode(const std::string& episode) {
+  ClearCachedPack(episode + "-scene");
   ClearVideoBundleCache(episode + "-video", episode + ".video");
+}
+void RemoveDownloadedBuiltInEpisode() {
+  for (const std::string& episode : *catalogue::AppDataHandler::BuiltInEpisodes) DeleteOldFormatCacheOfEpisode(episode);
+}
+
+// An episode that is new in the list may have come under the same names before it was listed: all of it goes.
+void CompareCheckSumFiles(const CheckSums& before, const CheckSums& now) try {
+  Log("CHECK SUM: COMPARING FILES");
+  for (const EpisodeBundleHashData& episode : now) {
+    DeleteOldFormatCacheOfEpisode(episode.id);
+    if (const EpisodeBundleHashData* old = FindEpisode(before, episode.id)) {
+      CheckGameBundlesChanges(episode.id, old->scenes, episode.scenes);
+      CheckVideoBundlesChanges(episode.id, old->videos, episode.videos);
+      if (old->game_audios && episode.game_audios)
+        CheckGameAudioBundlesChanges(episode.id, *old->game_audios, *episode.game_audios);
+    } else {
+      DeleteGameBundlesWithoutComparing(episode.id, episode.scenes);
+      DeleteVideoBundlesWithoutComparing(episode.id, episode.videos);
+      if (episode.game_audios) DeleteGameAudioBundlesWithoutComparing(episode.id, *episode.game_audios);
+    }
+  }
+} catch (const JsonError& error) {
+  Log(std::string("CHECK SUM: SERVER CHECKSUM FAILED, ERROR: ") + error.what());
+}
+
+}  // namespace
+
+// ---- the check
+
+void EpisodeBundleCacheChecker::Init(const ZelkCDNSettings& settings) {
+  if (!serverCheckSumPath_.empty()) return;
+  RemoveDownloadedBuiltInEpisode();
+  SetupSettings(settings);
+  AskUntilAnswered();
+}
+
+void EpisodeBundleCacheChecker::SetupSettings(const ZelkCDNSettings& settings) {
+  localCheckSumPath_ = ZelkCDNSettings::ChecksumFileName;
+  serverCheckSumPath_ = settings.GetCheckSumCdnPath();
+  Log("[EpisodeBundleCaching]: CHECKSUM LOCAL PATH " + localCheckSumPath_);
+  Log("[EpisodeBundleCaching]: CHECKSUM SERVER PATH " + serverCheckSumPath_);
+}
+
+Task<> EpisodeBundleCacheChecker::AskUntilAnswered() {
+  while (!co_await DownloadCheckSumJsonAsync()) co_await Seconds(kSecondsBeforeTheNextTry);
+}
+
+Task<bool> EpisodeBundleCacheChecker::DownloadCheckSumJsonAsync() {
+  const auto isOnline = [this] { return IsServerReachable(serverCheckSumPath_); };
+  co_await Until(isOnline);
+  Log("[EpisodeBundleCaching]: DOWNLOADING CHECKSUM FROM CDN: " + serverCheckSumPath_);
+  WebRequest request(
+      {.url = serverCheckSumPath_, .mostBytes = kMostJson, .mayReadLocalFiles = IsOnThisMachine(serverCheckSumPath_)});
+  co_await Until([&] { return request.IsDone() || !isOnline(); });
+  if (request.Result() == WebResult::Success) co_return OnCheckSumDownloaded(request.Text());
+  Log("CHECK SUM DOWNLOAD ERROR: " + (request.IsDone() ? request.Error() : "NO INTERNET"));
+  co_return false;
+}
+
+bool EpisodeBundleCacheChecker::OnCheckSumDownloaded(const std::string& text) try {
+  const CheckSums now = ReadCheckSums(text, "the list");
+  if (now.empty()) return Log("SERVER CHECK SOME LENGTH IS 0"), false;
+  const auto before = ReviewLocalCheckSumFile();
+  if (WriteData(localCheckSumPath_, before ? WithUnlisted(*ReadData(localCheckSumPath_), now, text) : text))
+    Log("CHECK SUM UPDATED FROM SERVER");
+  if (before) CompareCheckSumFiles(*before, now);
+  return true;
+} catch (const JsonError& error) {
+  Log(std::string("CHECK SUM: SERVER CHECKSUM FAILED, ERROR: ") + error.what());
+  return false;
+}
+
+std::optional<CheckSums> EpisodeBundleCacheChecker::ReviewLocalCheckSumFile() const try {
+  const auto text = ReadData(localCheckSumPath_);
+  Log(text ? "[EpisodeBundleCaching]: LOCAL CHECK SUM LOADED"
+           : "[EpisodeBundleCaching]: LOCAL CHECK SUM DOESN'T EXISTS");
+  if (!text) return std::nullopt;
+  return ReadCheckSums(*text, localCheckSumPath_);
+} catch (const JsonError& error) {
+  Log(std::string("[EpisodeBundleCaching]: LOCAL CHECK SUM FILE FORMAT IS INVALID, ERROR: ") + error.what());
+  return std::nullopt;
 }
 
 }  // namespace delivery

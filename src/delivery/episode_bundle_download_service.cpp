@@ -43,10 +43,7 @@ void EpisodeBundleDownloadService::OnDestroyed() {
 }
 
 void EpisodeBundleDownloadService::InitBundleCachingCheck() {
-  for (const std::string& episode : *AppDataHandler::BuiltInEpisodes)
-    EpisodeBundleCacheChecker::DeleteOldFormatCacheOfEpisode(episode);
-  Object().GetOrAdd<EpisodeBundleCacheChecker>().Init(ZelkCDNSettings::ChecksumFileName,
-                                                      _settings->GetCheckSumCdnPath());
+  Object().GetOrAdd<EpisodeBundleCacheChecker>().Init(*_settings);
 }
 
 // ---- loading a pack

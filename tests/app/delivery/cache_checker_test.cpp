@@ -28,7 +28,7 @@ class CacheChecker : public DeliveryTest {
     for (const std::string& bundle : all) WriteData(FileOf(bundle), "bytes");
     server.Put("checksum.json", serverList);
     SceneObject& object = MakeObject("checker");
-    object.Add<EpisodeBundleCacheChecker>().Init("checksum.json", server.url + "app.test/android/7/checksum.json");
+    object.Add<EpisodeBundleCacheChecker>().Init({.UrlFromS3 = server.url});
     WaitUntil([&] { return !server.Asked().empty(); });
     WaitUntil([] { return !WebRequest::IsAnyUnderWay(); });
     Step(), Step();  // the answer is taken over, and read
@@ -89,11 +89,17 @@ TEST_F(CacheChecker, DropsWhatTheMakerHasReplaced) {
        Ants(Scenes("ants_1", "a")),
        {"ants.video"}},
       {"no list", Ants(Scenes("ants_1", "a")), "<html>Please log in</html>", {}, false},
-      {"a name twice",
-       Ants(Videos(old)),
-       Ants(Videos(old + R"(, {"name": "ants_1", "hash": "b"})")),
-       {"ants.video"},
+      {"an entry that can't be read, behind one that has changed",
+       Ants(Scenes("ants_1", "a")),
+       Ants(Scenes("ants_1", "b")) + R"(,{"id": "bees", "scenes": 5, "videos": []})",
+       {},
        false},
+      {"a bundle without a hash",
+       Ants(Scenes("ants_1", "a")),
+       Ants(Scenes("ants_1", "b")) + R"(,{"id": "bees", "scenes": [{"name": "bees_1"}], "videos": []})",
+       {},
+       false},
+      {"a name twice", Ants(Videos(old)), Ants(Videos(old + R"(, {"name": "ants_1", "hash": "b"})")), {"ants.video"}},
   };
   for (const Case& one : cases) {
     SCOPED_TRACE(one.what);
@@ -112,7 +118,7 @@ TEST_F(CacheChecker, DropsWhatTheMakerHasReplaced) {
 // Whatever one faulty list leaves out, the next right one finds all downloads as they were.
 TEST_F(CacheChecker, AFaultyListCostsNothing) {
   const std::string ants = Ants(Scenes("ants_1", "a")),
-                    bees = R"({"id": "bees", "scenes": [{"name": "bees_1", "hash": "a"}]})";
+                    bees = R"({"id": "bees", "scenes": [{"name": "bees_1", "hash": "a"}], "videos": []})";
   const std::string right = "[" + ants + "," + bees + "]";
   for (const std::string& faulty : {std::string("[]"), "[" + bees + "]"}) {
     SCOPED_TRACE(faulty);
@@ -121,6 +127,23 @@ TEST_F(CacheChecker, AFaultyListCostsNothing) {
     Check(right);
     EXPECT_EQ(Gone(), Names{"ants.video"});
   }
+}
+
+TEST_F(CacheChecker, AsksAgainUntilThereIsAList) {
+  Device().network = Network::None;
+  MakeObject("checker").Add<EpisodeBundleCacheChecker>().Init({.UrlFromS3 = server.url});
+  Wait(100);
+  EXPECT_EQ(server.Asked(), Names());
+  server.mode = ContentServer::Mode::Refuses;
+  Device().network = Network::Local;
+  server.Put("checksum.json", "[" + Ants(Scenes("ants_1", "a")) + "]");
+  WaitUntil([&] { return !server.Asked().empty(); });
+  WaitUntil([] { return !WebRequest::IsAnyUnderWay(); });
+  server.mode = ContentServer::Mode::Works;
+  WaitUntil([] { return HasData("checksum.json"); });
+  EXPECT_EQ(server.Asked().size(), 1u);
+  Wait(200);
+  EXPECT_EQ(server.Asked(), Names());
 }
 
 TEST_F(CacheChecker, NamesFromOutsideReachNothingElse) {

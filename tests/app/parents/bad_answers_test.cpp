@@ -25,7 +25,8 @@ using Files = std::map<std::string, std::string>;
 class BadAnswers : public WholeApp {
  protected:
   BadAnswers() {
-    server_.Get("/(.*)", [this](const httplib::Request& question, httplib::Response& answer) {
+    const std::string content = "(?:[^/]+/android/[0-9]+/)?";  // the folder of this build's bundles
+    server_.Get("/" + content + "(.*)", [this](const httplib::Request& question, httplib::Response& answer) {
       const std::lock_guard guard(lock_);
       asked_.push_back(question.matches[1]);
       answer.set_content(files_[asked_.back()], "text/plain");
@@ -73,7 +74,7 @@ class BadAnswers : public WholeApp {
     }
     Open("templates/empty");
     Open("scenes/ForParents");
-    MakeObject("checker").Add<delivery::EpisodeBundleCacheChecker>().Init("checksum.json", root_ + "/checksum.json");
+    MakeObject("checker").Add<delivery::EpisodeBundleCacheChecker>().Init({.UrlFromS3 = root_ + "/"});
     if (*ShelfData::_instance) (*ShelfData::_instance)->LocalizeMoreApps();
     else MakeObject("shelf").Add<ShelfData>();
     StepUntil([&] {
