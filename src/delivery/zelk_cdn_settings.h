@@ -17,10 +17,11 @@ struct ZelkCDNSettings {
   std::string UrlFromS3;                  // ends in "/". A path without "://" is a folder on this machine
   float StorageThresholdMB = 100;         // what a download must leave free
   float DelayBetweenBundlesDownload = 1;  // seconds
+  int EditorTestBuildVersion = 718;       // for those who author the content; nobody asks here
 
   void Fields(engine::FieldList& f) {
     f("UrlFromS3", UrlFromS3)("StorageThresholdMB", StorageThresholdMB);
-    f("DelayBetweenBundlesDownload", DelayBetweenBundlesDownload);
+    f("DelayBetweenBundlesDownload", DelayBetweenBundlesDownload)("EditorTestBuildVersion", EditorTestBuildVersion);
   }
   std::string GetServerUrl() const;  // the above, of a folder as file://
   std::string GetCdnDirectory() const;

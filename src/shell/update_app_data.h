@@ -38,10 +38,13 @@ struct UpdateAppData {
   std::shared_ptr<const engine::Template> _updatePopupTemplate;
   std::vector<UpdateDataLink> _updateDataLinks;
   PopupLocalizationTerms _terms;
+  bool _enableInEditor = false;  // these two are for those who author the content; nobody asks here
+  int _buildNumber = 0;
 
   void Fields(engine::FieldList& f) {
     f("_url", _url)("_requestTimeoutSeconds", _requestTimeoutSeconds)("_updatePopupTemplate", _updatePopupTemplate);
     f("_updateDataLinks", _updateDataLinks)("_terms", _terms);
+    f("_enableInEditor", _enableInEditor)("_buildNumber", _buildNumber);
   }
   std::string GetStoreLink() const;  // for the store of this build; empty, with an error line, when there is none
 };
