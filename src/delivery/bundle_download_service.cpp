@@ -6,6 +6,8 @@
 
 #include "delivery/alert_manager.h"
 #include "engine/base/log.h"
+#include "engine/machine/content.h"
+#include "engine/scene/scene_file.h"
 
 namespace delivery {
 
@@ -16,12 +18,21 @@ static const Registered<BundleDownloadService> kBundleDownloadService("delivery/
 namespace {
 
 // A game's files are found before those of the app, so a bundle may only bring files of episodes.
-bool IsWelcome(const BundleData& record, const Pack& bundle) {
-  if (record.type != BundleType::SceneBundle ||
-      std::ranges::all_of(bundle.Files(), [](const std::string& file) { return file.starts_with("episodes/"); }))
+bool IsOfAnEpisode(const Pack& game) {
+  if (std::ranges::all_of(game.Files(), [](const std::string& file) { return file.starts_with("episodes/"); }))
     return true;
-  LogError("The bundle " + record.name + " brings files that are no episode's");
+  LogError("The bundle " + game.Name() + " brings files that are no episode's");
   return false;
+}
+
+// Its scene names fields of the code, and one that was fetched before an update of the app may name other fields.
+bool CanBeRead(const PackRef& game) {
+  std::string fault;
+  MountPack(game);
+  for (const std::string& scene : game->Scenes()) fault += SceneBuilder::FaultIn(scene);
+  UnmountPack(game);
+  if (!fault.empty()) LogWarning("This version of the app can't read " + game->Name() + ": " + fault);
+  return fault.empty();
 }
 
 }  // namespace
@@ -72,12 +83,16 @@ void BundleDownloadService::AbortAllDownloads() {
   for (const BundleRef& record : std::exchange(queue_, {})) DropBegun(record->File());
 }
 
+// What somebody looks at is fetched again afterwards. Anything else is given up, and its card offers it again.
 void BundleDownloadService::PauseCurrentDownload() {
   if (queue_.empty()) return;
   Log("[BundleDownloadService] Pausing all downloads");
   isDownloadsPaused_ = true;
-  StopQueue();  // the bundle stays the first one, and is fetched again
-  if (!queue_.front()->isSettled) (*OnDownloadInterrupted)();
+  StopQueue();
+  if (const BundleRef record = queue_.front(); !record->isSettled)
+    ActionOnBundleDownloadFailed(record, ErrorType::DownloadPaused);
+  if (!queue_.empty() && queue_.front()->isSettled) queue_.pop_front();
+  if (queue_.empty()) isDownloadsPaused_ = false;  // or whatever comes next would wait for ever
 }
 
 void BundleDownloadService::RetryPausedDownloads() {
@@ -117,7 +132,7 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
                                       .url = record->cdnPath,
                                       .file = record->File(),
                                       .progress = [record](float part) { record->downloadingProgress = part; },
-                                      .isWelcome = [record](const Pack& bundle) { return IsWelcome(*record, bundle); }},
+                                      .isWelcome = [=, this](const PackRef& one) { return IsUsable(*record, one); }},
                                      settings_, run);
 
   if (arrival.failure) ActionOnBundleDownloadFailed(record, *arrival.failure);
@@ -125,19 +140,28 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
   if (arrival.failure != ErrorType::InsufficientStorage) co_await Seconds(settings_->DelayBetweenBundlesDownload, run);
 }
 
-// None when it is not there or not whole; it is deleted then.
+bool BundleDownloadService::IsUsable(const BundleData& record, const PackRef& bundle) const {
+  if (record.type != BundleType::SceneBundle) return true;
+  return IsOfAnEpisode(*bundle) && (!bundles.IsActiveBundle(record.name) || CanBeRead(bundle));
+}
+
+// None when it is not there or of no use; it is deleted then.
 Task<PackRef> BundleDownloadService::OpenAsync(BundleRef record, CancelToken run) {
   const std::string file = record->File();
   if (record->isBuiltIn && !std::filesystem::exists(file)) co_return nullptr;  // its files lie in the app's content
   PackRef bundle = co_await OpenBundle(record->name, file, run);
-  if (bundle && !IsWelcome(*record, *bundle)) bundle = nullptr;
-  if (!bundle && !record->isBuiltIn) record->DeleteFromDevice();
+  if (bundle && !IsUsable(*record, bundle)) bundle = nullptr;
+  if (!bundle && !record->isBuiltIn) {
+    record->DeleteFromDevice();
+    (*OnBundleLost)();
+  }
   co_return bundle;
 }
 
 void BundleDownloadService::ActionOnDownloadCompleted(BundleData& record, PackRef bundle) {
   record.downloadingProgress = 1;
   record.isSettled = true;
+  (*OnDownloadProgress)(1);
   if (!bundles.IsActiveBundle(record.name)) bundle = nullptr;
   if (bundle) bundles.AddLoadedBundle(bundle, record.type);
   record.ActionOnSuccess(bundle);
@@ -152,6 +176,7 @@ void BundleDownloadService::ActionOnBundleDownloadFailed(const BundleRef& record
     if (failCase == ErrorType::NoInternet)
       return AlertManager::ShowNoInternetAlert({this, &BundleDownloadService::RetryCurrentDownload},
                                                {this, [this, record] { FailCurrentDownload(*record); }});
+    if (failCase == ErrorType::DownloadPaused) return Log("DOWNLOAD ABORTED DUE APP PAUSE");
     if (failCase == ErrorType::InsufficientStorage) AlertManager::ShowInsufficientStorageAlert({});
     if (failCase == ErrorType::DownloadFailed) AlertManager::ShowDownloadFailedAlert({});
   }

@@ -21,6 +21,10 @@ class BundleDownloadService : public engine::Component {
  public:
   static inline engine::PerRun<engine::Event<>> OnDownloadInterrupted;  // it failed, or the app went to the background
   static inline engine::PerRun<engine::Event<>> OnRetryDownloadProcessed;  // it is tried again
+  static inline engine::PerRun<engine::Event<float>>
+      OnDownloadProgress;  // 1: the fetch of a bundle has come to its end
+  static inline engine::PerRun<engine::Event<>>
+      OnBundleLost;  // one that was on the device is of no use, and fetched anew
 
   // The end screen that offers other items at this moment: their downloads are looked at as well. None at other times.
   static inline engine::PerRun<engine::Ref<engine::Component>> s_recommendationsShownBy;
@@ -46,6 +50,7 @@ class BundleDownloadService : public engine::Component {
   engine::Task<> ReleaseQueue(engine::CancelToken run);
   engine::Task<> FetchUntilSettled(BundleRef record, bool isOnDevice, engine::CancelToken run);
   engine::Task<> GetAssetBundleAsync(BundleRef record, bool isOnDevice, engine::CancelToken run);
+  bool IsUsable(const BundleData& record, const engine::PackRef& bundle) const;
   engine::Task<engine::PackRef> OpenAsync(BundleRef record, engine::CancelToken run);
 
   void ActionOnDownloadCompleted(BundleData& record, engine::PackRef bundle);

@@ -48,7 +48,7 @@ Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings
   if (request.Result() != WebResult::Success) co_return fail(Judge(request, leastRoom, *settings), request.Error());
 
   PackRef bundle = co_await OpenBundle(ask.name, begun, run);
-  if (bundle && ask.isWelcome && !ask.isWelcome(*bundle)) bundle = nullptr;
+  if (bundle && ask.isWelcome && !ask.isWelcome(bundle)) bundle = nullptr;
   std::error_code error;
   if (bundle) std::filesystem::rename(begun, ask.file, error);
   if (!bundle || error) {

@@ -13,9 +13,9 @@
 namespace delivery {
 
 struct BundleAsk {
-  std::string name, url, file;                         // `file`: the full path of its place
-  std::function<void(float part)> progress;            // every frame, 0 to 1
-  std::function<bool(const engine::Pack&)> isWelcome;  // may turn away one that is whole
+  std::string name, url, file;                            // `file`: the full path of its place
+  std::function<void(float part)> progress;               // every frame, 0 to 1
+  std::function<bool(const engine::PackRef&)> isWelcome;  // may turn away one that is whole
 };
 struct Arrival {
   engine::PackRef bundle;

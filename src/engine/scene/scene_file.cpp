@@ -219,6 +219,19 @@ void SceneBuilder::Build(const Template& file, Roots& roots) {
   throw JsonError(all);
 }
 
+std::string SceneBuilder::FaultIn(const std::string& scenePath) try {
+  World::Scene scene;
+  struct Building {
+    World::Scene*& now;
+    World::Scene* before;
+    ~Building() { now = before; }
+  } building{World::Now().building_, std::exchange(World::Now().building_, &scene)};
+  Build(*LoadAsset<Template>(scenePath), scene.roots);
+  return "";
+} catch (const std::exception& error) {
+  return error.what();
+}
+
 SceneObject& Copy(const Template& original, Ref<SceneObject> parent) {
   SceneBuilder::Roots roots;
   SceneBuilder::Build(original, roots);

@@ -42,6 +42,8 @@ class SceneBuilder {
   // Makes the objects with their components, then reads all fields, so that any path resolves. No hook runs yet.
   // All mistakes are told in one JsonError, a line each.
   static void Build(const Template& file, Roots& roots);
+  // Why that scene could not be opened; empty when it can. Takes as long as reading it in earnest.
+  static std::string FaultIn(const std::string& scenePath);
   static std::unique_ptr<SceneObject> Twin(const SceneObject& original);
 
  private:

@@ -120,7 +120,7 @@ class DeliveryTest : public testing::Test {
     for (const char* game : {"ants/ants_1", "ants/ants_2", "bees/bees_1"}) {
       const std::string name = game, episode = name.substr(0, 4), number = name.substr(name.size() - 1);
       const std::string root = "episodes/" + episode + "/game" + number;
-      server.Put(name + ".scene", ZipOf({{root + "/scene.json", "{}"}}));
+      server.Put(name + ".scene", ZipOf({{root + "/scene.json", R"({"objects": []})"}}));
       server.Put(episode + "/" + episode + "_game" + number + "_german.audio",
                  ZipOf({{root + "/voices/hello.ogg", "hallo"}}));
     }

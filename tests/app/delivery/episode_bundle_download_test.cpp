@@ -2,6 +2,7 @@
 #include "content_server.h"
 #include "delivery/episode_bundle_delete_service.h"
 #include "delivery/episode_bundle_download_service.h"
+#include "engine/scene/scene_file.h"
 #include "localization/localization_helper.h"
 
 using namespace engine;
@@ -168,26 +169,38 @@ TEST_F(EpisodeBundleDownload, GoesOnAfterARetry) {
 }
 
 TEST_F(EpisodeBundleDownload, RestsWhileTheAppIsInTheBackground) {
-  for (const char* scene : {"MainMenu", "Game9"}) {
-    Go(scene);
-    finished = 0;
-    server.mode = Mode::Stalls;
-    LoadGame(scene[0] == 'M' ? "ants" : "bees", 1);
-    WaitUntil([&] { return !server.Asked().empty(); });
-    world->TellPause(true);
-    Wait(3);
-    EXPECT_EQ(server.Asked(), Names());
-    server.mode = Mode::Works;  // only now: the rest would still have come
-    Device().network = Network::None;
-    world->TellPause(false);
-    WaitUntil([] { return ShownAlert() != nullptr; });
-    Device().network = Network::Local;
-    AnswerAlert(AlertAnswer::Positive);
-    WaitUntil([&] { return finished == 1; });
-    EXPECT_EQ(server.Asked().size(), 1u);
-    EXPECT_EQ(failed, 0);
-    Wait(2);
-  }
+  server.mode = Mode::Stalls;
+  LoadGame("ants", 1);
+  WaitUntil([&] { return !server.Asked().empty(); });
+  world->TellPause(true);
+  Wait(3);
+  EXPECT_EQ(server.Asked(), Names());
+  server.mode = Mode::Works;  // only now: the rest would still have come
+  Device().network = Network::None;
+  world->TellPause(false);
+  WaitUntil([] { return ShownAlert() != nullptr; });
+  Device().network = Network::Local;
+  AnswerAlert(AlertAnswer::Positive);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(server.Asked().size(), 1u);
+  EXPECT_EQ(failed, 0);
+}
+
+TEST_F(EpisodeBundleDownload, InTheBackgroundOnlyWhatSomebodyWaitsForIsKept) {
+  Go("Game9");
+  server.mode = Mode::Stalls;
+  LoadGame("ants", 1);
+  WaitUntil([&] { return !server.Asked().empty(); });
+  world->TellPause(true);
+  EXPECT_EQ(failed, 1);
+  server.mode = Mode::Works;
+  Device().network = Network::None;
+  world->TellPause(false);
+  Wait(3);
+  EXPECT_EQ(ShownAlert(), nullptr);
+  Device().network = Network::Local;
+  LoadGame("ants", 1);  // and its card offers it again
+  WaitUntil([&] { return finished == 1; });
 }
 
 TEST_F(EpisodeBundleDownload, DeletingAnEpisodeStopsItsDownload) {
@@ -283,6 +296,23 @@ TEST_F(EpisodeBundleDownload, WhatIsThereIsNotFetchedAgainUnlessItIsDamaged) {
   WaitUntil([&] { return finished == 4; });
   EXPECT_EQ(server.Asked(), Names{"ants_1_720p.video"});
   errors.clear();  // the damaged one
+}
+
+// The app was updated, and the scene that the earlier version has fetched names a field that is gone.
+TEST_F(EpisodeBundleDownload, AGameThatThisVersionCantReadIsFetchedAnew) {
+  WriteData("episodes/ants_1-scene/0.pack",
+            ZipOf({{"episodes/ants/game1/scene.json", R"({"objects": [{"name": "game", "Sprite": {"gone": 1}}]})"}}));
+  Device().network = Network::None;
+  LoadGame("ants", 1);
+  WaitUntil([] { return ShownAlert() != nullptr; });
+  EXPECT_FALSE(catalogue::EpisodeUtils::IsGameBundleCached("ants", 1));
+  EXPECT_EQ(refreshed, 1) << "the card shows that it has to be fetched";
+  Device().network = Network::Local;
+  AnswerAlert(AlertAnswer::Positive);
+  WaitUntil([&] { return finished == 1; });
+  EXPECT_EQ(server.Asked(), Names{"ants_1.scene"});
+  EXPECT_TRUE(IsLoaded("ants_1.scene"));
+  EXPECT_EQ(SceneBuilder::FaultIn("episodes/ants/game1/scene"), "");
 }
 
 }  // namespace
