@@ -1,8 +1,11 @@
-// In every test program: whatever the test before it has left, each test finds the app's own content and an English device.
+// In every test program: whatever the test before it has left, each test finds the app's own content, an
+// English device and a data folder that goes with this run.
 #include <gtest/gtest.h>
 
 #include "engine/machine/content.h"
 #include "engine/machine/device.h"
+#include "engine/machine/files.h"
+#include "temporary_folder.h"
 
 namespace {
 
@@ -16,9 +19,11 @@ class FreshStart : public testing::EmptyTestEventListener {
  private:
   void OnTestStart(const testing::TestInfo&) override {
     engine::SetContentFolder(content_);
+    engine::SetDataFolder(data_.path);
     engine::Device() = device_;
   }
   const std::string content_ = engine::ContentFolder();
+  const TemporaryFolder data_;
   engine::DeviceFacts device_;
 };
 

@@ -57,15 +57,6 @@ void OpenWindow() {
   SetScreenSize(window->PixelSize());
 }
 
-// What the tests of this run download or save. It goes with them.
-struct DataOfTests {
-  const std::string folder = testing::TempDir() + "/play_test_data_" + std::to_string(getpid());
-  ~DataOfTests() {
-    std::error_code none;
-    std::filesystem::remove_all(folder, none);
-  }
-};
-
 struct TestFailure : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -81,8 +72,6 @@ PlayTest::PlayTest()
         lastLines_.push_back(line);
       }) {
   preferences::Open(testing::TempDir() + "/play_test_" + std::to_string(getpid()));  // empty, and never written
-  static const DataOfTests data;
-  SetDataFolder(data.folder);
   SetScreenSize(WantedScreen());
   if (PictureFolder()) OpenWindow();
   world.draws = false;
@@ -126,7 +115,7 @@ void PlayTest::Speak(const std::string& languageCode, const std::string& episode
 
 void PlayTest::Hear(const ClipPtr& line) {
   spoken.push_back(line->Name());
-  if (!voices_) return;
+  if (!voices_ || line == FindClip("sounds/" + line->Name())) return;  // a sound that all languages share
   const auto file = voices_->Read(voices_->Find(line->Name(), ".ogg"));
   EXPECT_TRUE(file && Clip(line->Name(), *file).Seconds() == line->Seconds())
       << "not in this language: " << line->Name();

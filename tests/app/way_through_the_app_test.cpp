@@ -1,13 +1,25 @@
 // From the start of the app into a game and back, as a child does it.
+#include <atomic>
+
 #include "catalogue/games_data.h"
+#include "engagement/analytics_sender.h"
 #include "engine/machine/device.h"
 #include "engine/machine/store.h"
+#include "engine/scene/audio.h"
+#include "local_server.h"
+#include "localization/languages.h"
+#include "localization/languages_selector.h"
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
 #include "menu/ui_buttons.h"
 #include "minigame/game_event_manager.h"
+#include "parents/parental_gate_math.h"
+#include "shell/quit_game_popup.h"
+#include "shell/update_app_data.h"
+#include "toolkit/scene/deep_link.h"
 #include "toolkit/sound/audio_controller.h"
+#include "toolkit/storage/app_preferences.h"
 #include "whole_app.h"
 
 using namespace engine;
@@ -30,6 +42,38 @@ TEST_F(WayThroughTheApp, LeadsIntoAGameAndBack) {
   WaitForMenu();
   Picture("menu-again");
   EXPECT_EQ(*MainMenuController::s_currentPage, PageType::Games);
+}
+
+TEST_F(WayThroughTheApp, BeginsWithWhatIsThereForTheWholeRun) {
+  LocalServer service;
+  std::atomic<int> asked = 0;
+  service.Post(".*", [&](const auto&, auto&) { ++asked; });
+  LoadData<shell::UpdateAppData>("settings/update-app")->_url = service.Start() + "/version";
+  Open("scenes/IntroScene");
+  WaitForMenu();
+  EXPECT_EQ(asked, 1) << "whether this version may still be used";
+  EXPECT_TRUE(*engagement::AnalyticsSender::Instance);
+  toolkit::ProcessDeepLinkMngr::LinkOpened("app://open?main");
+  Wait(1);
+  EXPECT_TRUE(*toolkit::ProcessDeepLinkMngr::s_isDeeplinkActivated);
+}
+
+TEST_F(WayThroughTheApp, TheBackKeyAsksInTheMenuUnlessSomethingElseIsAsked) {
+  Open("scenes/IntroScene");
+  WaitForMenu();
+  const auto quit = *shell::QuitGamePopup::Instance;
+  PressBack();
+  Wait(1);
+  EXPECT_TRUE(quit->IsPopupShowed());
+  PressBack();
+  Wait(1);
+  EXPECT_FALSE(quit->IsPopupShowed());
+  Tap((*MainMenuController::Instance)->TopRow()->GetParentsButton()->Object());
+  Wait(1);
+  PressBack();
+  Wait(1);
+  EXPECT_FALSE((*parents::ParentalGateMath::instance)->isPopupShown);
+  EXPECT_FALSE(quit->IsPopupShowed());
 }
 
 TEST_F(WayThroughTheApp, SaysThatThereIsNoNetworkAndGoesOn) {
@@ -117,7 +161,7 @@ TEST_F(WayThroughTheApp, DressesUpAroundNobodyWhoPlaysAlready) {
   EXPECT_TRUE(world.ActiveScene().starts_with("Game"));
 }
 
-TEST(NextStart, MarksWhatAChildHasFinishedTheDayBefore) {
+TEST(NextStart, KnowsWhatAFamilyHasDoneAndChosenTheDayBefore) {
   struct Day : WholeApp {
     Day() {
       Open("scenes/IntroScene");
@@ -143,11 +187,16 @@ TEST(NextStart, MarksWhatAChildHasFinishedTheDayBefore) {
     const Ref<MenuItem> card = firstRow().front();
     key = card->ItemKey();
     yesterday.Play(*card);
+    localization::Languages::SetCurrent("German");
+    (*localization::LanguagesSelector::s_onLanguageSelected)();  // as the parents' settings do
+    toolkit::AppPreferences::SetFloat(toolkit::AppSection::Core, toolkit::AppStorageKey::MusicVolume, 0);
     yesterday.End();
   }
   Day today;
   EXPECT_EQ(firstRow().back()->ItemKey(), key) << "what is finished makes room for other games";
   EXPECT_TRUE(firstRow().back()->IsCompleted());
+  EXPECT_EQ(localization::Languages::Current().code, "de");
+  EXPECT_EQ(WorldSounds().Volume(SoundKind::Music), 0);
   preferences::DeleteAll();
   today.End();
 }

@@ -3,6 +3,7 @@
 
 #include "engine/screen/input.h"
 #include "menu/main_menu_controller.h"
+#include "parents/parental_gate_math.h"
 #include "play_test.h"
 
 class WholeApp : public minigame::PlayTest {
@@ -17,6 +18,11 @@ class WholeApp : public minigame::PlayTest {
     WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
     WaitUntil([] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
     Wait(1);
+  }
+  void TypeAnswer(int more = 0) {  // to the parental gate's sum
+    const auto& sum = Get<parents::MathController>("popup/task");
+    const int answer = sum.LeftNumber() + sum.RightNumber() + more;
+    for (const int digit : {answer / 10, answer % 10}) Tap("popup/keys/" + std::to_string(digit));
   }
   void PressBack() {  // the app hears one press in 0.6 s
     engine::Input::Now().Press(engine::Key::Back);

@@ -12,6 +12,7 @@
 
 #include "engine/machine/content.h"
 #include "engine/scene/scene.h"
+#include "play_test.h"
 
 namespace minigame {
 
@@ -34,6 +35,13 @@ inline std::vector<std::string> AllGames() {
       games.push_back(file.path().lexically_relative(content).replace_extension());
   std::ranges::sort(games);
   return games;
+}
+
+// From here on the game of this scene speaks German. The examples know one language only.
+inline void SpeakGerman(PlayTest& test, const std::string& scene) {
+  const auto episode = scene.find('/') + 1, game = scene.find("/game");
+  if (scene.find("/examples/") != scene.npos) return;
+  test.Speak("de", scene.substr(episode, game - episode), std::stoi(scene.substr(game + 5)));
 }
 
 // "ants_game2"

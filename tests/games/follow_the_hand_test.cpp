@@ -1,4 +1,5 @@
-// A child who listens to all that is said, and then does nothing but copy the hand that helps, wins.
+// A child who listens to all that is said, and then does nothing but copy the hand that helps, wins. It speaks German:
+// each game's own test plays it in English.
 #include <set>
 
 #include "engine/machine/content.h"
@@ -6,7 +7,6 @@
 #include "games/all_games.h"
 #include "minigame/game_audio_manager.h"
 #include "minigame/hint_controller.h"
-#include "play_test.h"
 
 namespace minigame {
 namespace {
@@ -44,6 +44,7 @@ TEST_P(FollowTheHand, Wins) {
     EXPECT_GT(world.Time() + 0.2, saidUntil) << "the line before \"" << line->Name() << "\" was not said to its end";
     saidUntil = world.Time() + line->Seconds();
   });
+  SpeakGerman(*this, GetParam());
   Open(GetParam());
   int strokes = 0;
   while (finished == 0) {
@@ -55,6 +56,23 @@ TEST_P(FollowTheHand, Wins) {
       WaitUntil([&] { return world.Time() > saidUntil + 1; });
       Copy(stroke);
     }
+  }
+}
+
+TEST_P(FollowTheHand, MayLeaveInTheMiddle) {
+  for (const bool letsGo : {false, true}) {
+    Open(GetParam());
+    WaitUntil([&] { return Hand()->IsOn() && Hand()->Alpha() > 0; }, kPatience);
+    Stroke stroke = Watch().front();
+    if (letsGo) {
+      Copy(stroke);
+      Wait(0.3f);
+    } else {
+      stroke.resize(stroke.size() / 2 + 1);
+      const int finger = Press(stroke.front());
+      for (const Vec2 place : stroke) Move(finger, place, 0);
+    }
+    Leave();  // while the thing is in the hand, and while it finds its place
   }
 }
 

@@ -286,6 +286,11 @@ void AnswerAlert(AlertAnswer answer) {
   if (whenAnswered) AnswerLater([whenAnswered = std::move(whenAnswered), answer] { whenAnswered(answer); });
 }
 
+void ForgetAlerts() {
+  g_alerts.clear();
+  g_answers.clear();
+}
+
 void AskToNotify(std::function<void(bool)> whenAnswered) {
   Note("AskToNotify");
   if (whenAnswered) AnswerLater([whenAnswered = std::move(whenAnswered)] { whenAnswered(true); });

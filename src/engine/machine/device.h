@@ -62,6 +62,7 @@ struct Alert {
 void ShowAlert(Alert alert);
 const Alert* ShownAlert();             // none when no alert is up
 void AnswerAlert(AlertAnswer answer);  // what a finger on the alert does
+void ForgetAlerts();                   // with their answers: who asked is gone
 
 void KeepScreenOn(bool on);  // while a film plays nobody touches it; off: as the system's settings say
 

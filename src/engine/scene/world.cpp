@@ -52,7 +52,7 @@ World::~World() {
   std::ranges::move(survivors_.roots, std::back_inserter(all));
   EndLife(std::move(all));
   EndFrame();
-  if (!outer_) Outcome::StopAll();
+  if (!outer_) Outcome::StopAll(), ForgetAlerts();
   while (!serviceOrder_.empty()) {  // the newest first: it may lean on older ones
     services_.clear();
     serviceOrder_.pop_back();

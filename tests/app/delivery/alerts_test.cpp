@@ -22,13 +22,8 @@ class AlertsTest : public testing::Test {
     SetContentFolder("content");
     world_.draws = false;
   }
-  ~AlertsTest() override {
-    Device().network.reset();
-    SetContentFolder(contentBefore_);
-  }
   void Answer(AlertAnswer answer) { AnswerAlert(answer), StepFor(0.05); }
 
-  const std::string contentBefore_ = ContentFolder();
   World world_;
   std::string told_;
   Callback<> yes_{nullptr, [this] { told_ += "yes "; }}, no_{nullptr, [this] { told_ += "no "; }};

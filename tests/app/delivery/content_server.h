@@ -94,8 +94,6 @@ class DeliveryTest : public testing::Test {
   engine::LogListener listener{[this](engine::LogLevel level, const std::string& line) {
     if (level == engine::LogLevel::Error) errors.push_back(line);
   }};
-  const engine::DeviceFacts factsBefore = engine::Device();
-  const std::string contentBefore = engine::ContentFolder();
   std::optional<engine::World> world;
 
   DeliveryTest() {
@@ -130,8 +128,6 @@ class DeliveryTest : public testing::Test {
   }
   ~DeliveryTest() override {
     world.reset();
-    engine::Device() = factsBefore;
-    engine::SetContentFolder(contentBefore);
     EXPECT_EQ(errors, std::vector<std::string>{});
   }
 

@@ -34,7 +34,6 @@ class AnalyticsTest : public testing::Test {
     *engagement::Clock = [] { return g_seconds; };
     ClearDeviceRecord();
   }
-  ~AnalyticsTest() override { SetContentFolder(contentBefore_); }
   void Begin() {
     MakeObject("analytics").Add<AnalyticsSetup>();
     StepFor(0.1);
@@ -57,7 +56,6 @@ class AnalyticsTest : public testing::Test {
     return lines;
   }
   TemporaryFolder folder_;
-  const std::string contentBefore_ = ContentFolder();
   World world_;
 };
 

@@ -23,7 +23,6 @@ class NotificationsTest : public testing::Test {
     preferences::Open(folder_ / "preferences");
     SetContentFolder("content");
   }
-  ~NotificationsTest() override { SetContentFolder(contentBefore_); }
 
   void Start() {
     world_.emplace();
@@ -49,7 +48,6 @@ class NotificationsTest : public testing::Test {
   }
 
   TemporaryFolder folder_;
-  const std::string contentBefore_ = ContentFolder();
   std::optional<World> world_;
 };
 

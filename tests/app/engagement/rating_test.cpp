@@ -30,10 +30,6 @@ class RatingTest : public testing::Test {
     Wait(0.1);
     ClearDeviceRecord();
   }
-  ~RatingTest() override {
-    Device() = before_;
-    SetContentFolder(contentBefore_);
-  }
   void Wait(double seconds) {
     for (int frames = static_cast<int>(std::round(seconds * 60)); frames-- > 0;) StepDevice(), world_.Step();
   }
@@ -43,8 +39,6 @@ class RatingTest : public testing::Test {
     return static_cast<int>(count);
   }
   TemporaryFolder folder_;
-  const std::string contentBefore_ = ContentFolder();
-  const DeviceFacts before_ = Device();
   World world_;
 };
 

@@ -63,8 +63,6 @@ class Launch {
 class LocalizationTest : public testing::Test {
  protected:
   LocalizationTest() { preferences::Open(Folder() / "preferences"), preferences::DeleteAll(); }
-  ~LocalizationTest() override { SetContentFolder(content_); }
-  const std::string content_ = ContentFolder();
   LogListener quiet_{[](LogLevel level, const std::string& line) {
     if (level == LogLevel::Error) ADD_FAILURE() << line;
   }};

@@ -10,6 +10,7 @@
 #include "menu/menu_item.h"
 #include "menu/players/story_page.h"
 #include "menu/players/story_section.h"
+#include "toolkit/scene/scene_transition.h"
 
 using namespace engine;
 using namespace catalogue;
@@ -217,6 +218,7 @@ TEST_F(CardsTest, TheMenuCanBeLeftAtAnyMoment) {
     Tap(Badge(first));
     Tap(seconds < 1 ? second : first);
     Wait(seconds);
+    WaitUntil([] { return !toolkit::SceneTransition::IsRunning(); });  // nobody gets in between
     OpenMenu();
     (*EpisodeBundleDownloadService::Instance)->DisableSceneLaunch();
     Wait(3);

@@ -1,6 +1,7 @@
 // The main menu as a child meets it: pages that grow, rows that scroll, tabs, and the way to the parents.
 #include <gtest/gtest.h>
 
+#include "app/gate.h"
 #include "catalogue/games_data.h"
 #include "catalogue/item_icon_loader.h"
 #include "catalogue/stories_data.h"
@@ -15,7 +16,6 @@
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
-#include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
 #include "play_test.h"
 #include "shell/quit_game_popup.h"
@@ -230,13 +230,6 @@ TEST_F(MainMenuTest, PagesWithoutCardsOpenToo) {
   }
 }
 
-struct Gate : parents::ParentalGateMath {
-  void OnCreated() override {}
-  void OnDestroyed() override {}
-  void Show(Callback<> right, Callback<> closed, bool) override { onSuccess = right, onFail = closed; }
-  Callback<> onSuccess, onFail;
-};
-
 TEST_F(MainMenuTest, OnlyGrownUpsReachTheParentsArea) {
   OpenMenu();
   SceneObject& button = Menu().TopRow()->GetParentsButton()->Object();
@@ -252,9 +245,7 @@ TEST_F(MainMenuTest, OnlyGrownUpsReachTheParentsArea) {
 
   Tap(button);
   gate.onSuccess();
-  Wait(2);
-  ExpectError("ForParents");  // when there is no such scene the menu goes on
-  EXPECT_TRUE(world.ActiveScene() == "ForParents" || !Menu().IsTouchBlocked());
+  WaitUntil([this] { return world.ActiveScene() == "ForParents"; }, 2);
   Destroy(toolkit::SceneTransition::_instance().Object());
 }
 

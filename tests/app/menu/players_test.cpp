@@ -224,6 +224,16 @@ TEST(Players, TheSliderIsSharedOutAmongFilmsAndGames) {
   }
 }
 
+TEST(Players, AStoryGoesOnAfterItsGamesAndAnotherOneBeginsAtItsFirstFilm) {
+  const World world;
+  StoryPageUIController::SetupScene("ants", {});
+  *StoryPageDataProcessor::s_currentStoryVideoIndex = 2;
+  StoryPageUIController::SetupScene("ants", {});
+  EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 2);
+  StoryPageUIController::SetupScene("bees", {});
+  EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 0);
+}
+
 TEST(Players, EveryStoryHasAFilmBeforeAndAfterEachGame) {
   World world;
   MakeObject("catalogue").Add<catalogue::AppDataHandler>();

@@ -70,6 +70,7 @@ TEST_F(PopUpsTest, TheMainMenuAsksBeforeTheAppIsLeft) {
   PressBack();
   Wait(0.7f);
   EXPECT_FALSE(quit.IsPopupShowed()) << "this is no menu";
+  ASSERT_FALSE(WorldSounds().Plays().empty());
   EXPECT_EQ(WorldSounds().Plays().back().clip, "click");
 
   quit.ShowPopup();

@@ -108,21 +108,19 @@ class KitTest : public PlayTest {
     std::filesystem::create_directories(folder_ / "figures");
     std::filesystem::create_directories(folder_ / "settings");
     std::ofstream(folder_ / "settings/common-game-sounds.json") << "{}";
-    std::filesystem::copy(before_ + "/figures/moves.json", folder_ / "figures");
+    std::filesystem::copy(ContentFolder() + "/figures/moves.json", folder_ / "figures");
     std::ofstream(folder_ / "scenes/fruits.json") << kFruits;
     std::ofstream(folder_ / "scenes/cards.json") << kCards;
     std::ofstream(folder_ / "scenes/road.json") << kRoad;
     std::ofstream(folder_ / "templates/empty.json") << R"({"objects": []})";
     SetContentFolder(folder_.path);
   }
-  ~KitTest() override { SetContentFolder(before_); }
   void ExpectAt(const char* path, Vec2 place) {
     EXPECT_NEAR(Distance(Object(path).Position().XY(), place), 0, 0.01f) << path;
   }
 
  private:
   TemporaryFolder folder_;
-  std::string before_ = ContentFolder();
 };
 
 TEST_F(KitTest, PiecesFindTheirPlacesWithOneWrongDropOnTheWay) {

@@ -47,7 +47,6 @@ class MemoryCardsTest : public PlayTest {
     scene.close();
     SetContentFolder(folder_.path);
   }
-  ~MemoryCardsTest() override { SetContentFolder(before_); }
   std::string FacesSeen() {  // the cards whose faces are seen
     std::string open;
     for (const auto& card : Get<Books>("game").cards)
@@ -57,7 +56,6 @@ class MemoryCardsTest : public PlayTest {
 
  private:
   TemporaryFolder folder_;
-  std::string before_ = ContentFolder();
 };
 
 TEST_F(MemoryCardsTest, PairsStayOpenAndOthersTurnBack) {

@@ -50,9 +50,7 @@ struct ContentWithPebbles {
     std::ofstream(folder / "templates/empty.json") << R"({"objects": []})";
     SetContentFolder(folder.path);
   }
-  ~ContentWithPebbles() { SetContentFolder(before); }
   TemporaryFolder folder;
-  std::string before = ContentFolder();
 };
 
 class PlayTestTest : public PlayTest {

@@ -37,11 +37,7 @@ class BadAnswers : public WholeApp {
     LoadData<ForParentsSettings>("settings/ForParentsSettings")->_forParentsUrl = root_ + "/parents/";
     LoadData<ShelfConfig>("settings/ShelfConfig")->ShelfURL = root_ + "/shelf/";
   }
-  ~BadAnswers() override {
-    server_.Stop();
-    Device() = factsBefore_;
-    SetDataFolder(dataBefore_);
-  }
+  ~BadAnswers() override { server_.Stop(); }
 
   // What the maker offers; each edition has other texts and other pictures.
   Files Edition(const std::string& number) const {
@@ -91,8 +87,6 @@ class BadAnswers : public WholeApp {
   }
 
  private:
-  const DeviceFacts factsBefore_ = Device();
-  const std::string dataBefore_ = DataFolder();
   TemporaryFolder folder_;
   LocalServer server_;
   std::string root_;

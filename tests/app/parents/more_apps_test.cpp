@@ -38,10 +38,6 @@ class MoreApps : public WholeApp {
     for (const char* picture : {"badge", "a", "b", "c", "a-icon", "b-icon", "c-icon"})
       Put(std::string(picture) + ".png", kPng);
   }
-  ~MoreApps() override {
-    Device() = factsBefore_;
-    SetDataFolder(dataBefore_);
-  }
 
   void Put(const std::string& name, const std::string& bytes) {
     ReplaceFile(folder_ / ("server/android/" + name), bytes);
@@ -66,8 +62,6 @@ class MoreApps : public WholeApp {
   const std::string kPng = EncodePng({2, 2, std::vector<std::uint8_t>(16, 255)});
 
  private:
-  const DeviceFacts factsBefore_ = Device();
-  const std::string dataBefore_ = DataFolder();
   TemporaryFolder folder_;
 };
 
@@ -206,9 +200,7 @@ class ShelfSceneTest : public MoreApps {
   }
   void Solve() {
     Wait(0.8f);
-    const auto& sum = Get<MathController>("popup/task");
-    const int answer = sum.LeftNumber() + sum.RightNumber();
-    for (const int digit : {answer / 10, answer % 10}) Tap("popup/keys/" + std::to_string(digit));
+    TypeAnswer();
     Wait(1.2f);
   }
   int Opened() {

@@ -35,11 +35,6 @@ class ParentalGateTest : public WholeApp {
     Wait(withAnimation ? 0.75f : 0);
   }
   void Type(int digit) { Tap("ParentalGate/popup/keys/" + std::to_string(digit)); }
-  void TypeAnswer(int more = 0) {
-    const int answer = Sum().LeftNumber() + Sum().RightNumber() + more;
-    Type(answer / 10);
-    Type(answer % 10);
-  }
   int solved = 0, closed = 0;
 };
 

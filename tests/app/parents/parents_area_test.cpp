@@ -102,6 +102,29 @@ TEST_F(ParentsArea, LeadsBackToWhereOneCameFrom) {
   }
 }
 
+TEST_F(ParentsArea, ButtonsOpenWhatTheySay) {
+  const struct {
+    const char *entry, *button, *call, *address;
+  } cases[] = {{"About us", "AboutUs/footer/rules/privacy", "OpenLink", "/privacy-policy/"},
+               {"About us", "AboutUs/footer/rules/terms", "OpenLink", "/terms-of-use"},
+               {"About us", "AboutUs/callout/right/write", "OpenLink", "mailto:"},
+               {"Settings", "Settings/parts/switches/notifications", "OpenNotificationSettings", ""}};
+  Enter();
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.button);
+    Choose(c.entry);
+    Get<ScrollView>("parents/area/pages").SetVerticalPlace(0);
+    Wait(0.1f);
+    ClearDeviceRecord();
+    Tap(c.button);
+    Wait(1.2f);
+    ASSERT_EQ(DeviceRecord().size(), 1u);
+    const DeviceCall& call = DeviceRecord().front();
+    EXPECT_EQ(call.kind, c.call);
+    if (*c.address) EXPECT_NE(call.arguments.front().find(c.address), std::string::npos) << call.arguments.front();
+  }
+}
+
 TEST_F(ParentsArea, HiddenPagesAreNotThere) {
   Settings().HiddenPages = {LoadData<PageData>("parents/pages/settings"), LoadData<PageData>("parents/pages/about-us")};
   Settings().ActivePage = LoadData<PageData>("parents/pages/questions");

@@ -47,11 +47,7 @@ class PublishedContent : public WholeApp {
         {"title": "Ants", "description": "A song", "url": "https://ants.b", "button_title": "Hear"}]})";
     for (const char* name : {"home", "icon", "one", "stone"}) files[std::string("img/") + name + ".png"] = kPng;
   }
-  ~PublishedContent() override {
-    server_.Stop();
-    Device() = factsBefore_;
-    SetDataFolder(dataBefore_);
-  }
+  ~PublishedContent() override { server_.Stop(); }
 
   void Announce(const std::string& md5) {
     const std::lock_guard guard(lock_);
@@ -75,8 +71,6 @@ class PublishedContent : public WholeApp {
   std::string root;
 
  private:
-  const DeviceFacts factsBefore_ = Device();
-  const std::string dataBefore_ = DataFolder();
   TemporaryFolder folder_;
   LocalServer server_;
   std::mutex lock_;

@@ -33,9 +33,7 @@ TEST_F(WayToTheParentsArea, LeadsThroughTheGateAndBackInAnotherLanguage) {
   EXPECT_EQ(world.ActiveScene(), "MainMenu");
 
   AskToEnter();
-  const auto& sum = Get<MathController>("popup/task");
-  const int answer = sum.LeftNumber() + sum.RightNumber();
-  for (const int digit : {answer / 10, answer % 10}) Tap("popup/keys/" + std::to_string(digit));
+  TypeAnswer();
   WaitUntil([this] { return world.ActiveScene() == "ForParents"; });
   Wait(1);
   Picture("settings");

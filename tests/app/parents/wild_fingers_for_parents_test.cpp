@@ -1,52 +1,32 @@
 // A child that got through the gate: ten wild fingers on every page. Afterwards a calm parent finds all in order.
-#include <random>
-
 #include "app/whole_app.h"
 #include "engine/machine/device.h"
 #include "engine/scene/camera.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
 #include "parents/downloads_content.h"
+#include "wild_hands.h"
 
 namespace parents {
 namespace {
 
 using namespace engine;
 
-class WildFingersForParents : public WholeApp, public testing::WithParamInterface<int> {
- protected:
-  int Any(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
-  Vec2 AnyPlace() { return ScreenSize() * Vec2{Any(0, 1000) / 1000.0f, Any(0, 1000) / 1000.0f}; }
-
-  void Scribble() {
-    Input& input = Input::Now();
-    switch (Any(0, 6)) {
-      case 0:
-      case 1: input.PutDown(AnyPlace()); break;
-      case 2:
-      case 3: input.Lift(Any(0, 9)); break;
-      case 4:
-        if (Any(0, 200) == 0) SetScreenSize(Any(0, 1) ? Vec2{1920, 1080} : Vec2{1080, 1920});
-        break;
-      default: input.MoveTo(Any(0, 9), AnyPlace());
-    }
-    if (ShownAlert() && Any(0, 30) == 0) AnswerAlert(static_cast<AlertAnswer>(Any(0, 2)));
-    StepDevice();
-    world.Step();
-  }
-
- private:
-  std::mt19937 random_{static_cast<unsigned>(GetParam())};
-};
+class WildFingersForParents : public WholeApp, public testing::WithParamInterface<int> {};
 
 TEST_P(WildFingersForParents, LeaveAllPagesInOrder) {
   const Vec2 before = ScreenSize();
   DownloadsContent::Shared().SetPageContent("Saved episodes", "",
                                             {{"ants", nullptr}, {"bees", nullptr}, {"sea", nullptr}});
   Open("scenes/ForParents");
-  for (int frame = 0; frame < 60 * 60 && !HasFailure(); ++frame) Scribble();
+  WildHands hands(static_cast<unsigned>(GetParam()));
+  for (int frame = 0; frame < 60 * 60 && !HasFailure(); ++frame) {
+    hands.Scribble();
+    if (hands.Any(0, 1400) == 0) SetScreenSize(hands.Any(0, 1) ? Vec2{1920, 1080} : Vec2{1080, 1920});
+    if (ShownAlert() && hands.Any(0, 30) == 0) AnswerAlert(static_cast<AlertAnswer>(hands.Any(0, 2)));
+  }
   Input::Now().CancelAll();
-  while (ShownAlert()) AnswerAlert(AlertAnswer::Negative), StepDevice(), Wait(0.1f);
+  while (ShownAlert()) AnswerAlert(AlertAnswer::Negative), Wait(0.1f);
   SetScreenSize({1920, 1080});
   Wait(2);
   const std::string entries = "parents/area/menu/entries/list/";

@@ -1,6 +1,6 @@
 #include "app/delivery/content_server.h"
+#include "app/gate.h"
 #include "engine/run.h"
-#include "parents/parental_gate_math.h"
 #include "shell/update_app_popup_view.h"
 #include "shell/update_app_scope.h"
 #include "toolkit/scene/escape_button_click_handler.h"
@@ -9,15 +9,6 @@ using namespace engine;
 using namespace shell;
 
 namespace {
-
-struct Gate : parents::ParentalGateMath {
-  void OnCreated() override {}
-  void OnDestroyed() override {}
-  void Show(Callback<> callbackOnSuccess, Callback<> callbackOnFail, bool) override {
-    (knowsTheAnswer ? callbackOnSuccess : callbackOnFail)();
-  }
-  bool knowsTheAnswer = false;
-};
 
 struct Start : Component {
   Task<> Check() {
@@ -108,9 +99,10 @@ TEST_F(UpdateApp, OnlyAGrownUpGetsToTheStore) {
   Wait(0.3);
   ClearDeviceRecord();
   Press("now");
+  gate.onFail();
   EXPECT_TRUE(DeviceRecord().empty());
-  gate.knowsTheAnswer = true;
   Press("now");
+  gate.onSuccess();
   EXPECT_EQ(DeviceRecord(), (std::vector<DeviceCall>{{"OpenLink", {"market://details?id=app.test"}}}));
   EXPECT_FALSE(start->hasGoneOn);
 

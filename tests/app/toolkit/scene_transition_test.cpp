@@ -29,6 +29,7 @@ TEST_F(SceneTransitionTest, CoversTheScreenWhileTheSceneChanges) {
   Transition().LoadSceneAsyncWithTransition("templates/hint", 1, Colour{0, 0, 0, 0.5f});
   EXPECT_EQ(Overlay().colour, (Colour{0, 0, 0, 0}));
   EXPECT_TRUE(Overlay().catchesFingers);
+  ASSERT_FALSE(WorldSounds().Plays().empty());
   EXPECT_EQ(WorldSounds().Plays().back().clip, "scene_transition");
   Wait(0.2f);
   EXPECT_EQ(world.ActiveScene(), "empty");

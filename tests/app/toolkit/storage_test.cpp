@@ -12,6 +12,7 @@
 #include "engine/machine/files.h"
 #include "engine/machine/store.h"
 #include "engine/scene/world.h"
+#include "temporary_folder.h"
 #include "toolkit/storage/app_preferences.h"
 #include "toolkit/storage/app_storage.h"
 #include "toolkit/utils/file_storage.h"
@@ -24,18 +25,16 @@ namespace {
 class StorageTest : public testing::Test {
  protected:
   StorageTest() {
-    SetDataFolder(folder_);
-    preferences::Open(folder_ + "/preferences");
+    SetDataFolder(folder_.path);
+    preferences::Open(folder_ / "preferences");
   }
-  ~StorageTest() override { std::filesystem::remove_all(folder_); }
   bool Said(const std::string& text) const {
     for (const auto& line : lines_)
       if (line.find(text) != std::string::npos) return true;
     return false;
   }
 
-  const std::string folder_ =
-      (std::filesystem::temp_directory_path() / ("toolkit_test_" + std::to_string(getpid()))).string();
+  const TemporaryFolder folder_;
   World world_;
   std::vector<std::string> lines_;
   LogListener listener_{[this](LogLevel, const std::string& line) { lines_.push_back(line); }};
@@ -63,14 +62,14 @@ TEST_F(StorageTest, PreferencesAreNamedBySectionAndKey) {
 
 TEST_F(StorageTest, TextsAndPicturesAreKeptBySection) {
   AppStorage::SaveJSON(AppSection::Parental, "Data", "{}");
-  EXPECT_TRUE(std::filesystem::exists(folder_ + "/parental/data.json"));
+  EXPECT_TRUE(std::filesystem::exists(folder_ / "parental/data.json"));
   EXPECT_EQ(AppStorage::LoadJSON(AppSection::Parental, "DATA"), "{}");
   EXPECT_EQ(AppStorage::LoadJSON(AppSection::Parental, "other"), std::nullopt);
-  EXPECT_TRUE(Said("NO such a file: " + folder_ + "/parental/other.json"));
+  EXPECT_TRUE(Said("NO such a file: " + folder_ / "parental/other.json"));
 
   const Pixels red{2, 1, {255, 0, 0, 255, 255, 0, 0, 255}};
   AppStorage::SaveTexture(AppSection::Parental, "Pic.png", PictureFromPixels("red", red));
-  EXPECT_TRUE(std::filesystem::exists(folder_ + "/parental/pic.png.png"));
+  EXPECT_TRUE(std::filesystem::exists(folder_ / "parental/pic.png.png"));
   const auto loaded = AppStorage::LoadTexture(AppSection::Parental, "Pic.png");
   ASSERT_TRUE(loaded);
   EXPECT_EQ(loaded->Name(), "Pic.png");
@@ -90,7 +89,7 @@ TEST_F(StorageTest, NamesThatLeaveTheFolderAreRefused) {
   FileStorage storage("values");
   storage.SaveAsync("../outside", 1);
   Await(storage.LoadAsync<int>("../outside"));
-  EXPECT_FALSE(std::filesystem::exists(folder_ + "/outside"));
+  EXPECT_FALSE(std::filesystem::exists(folder_ / "outside"));
 }
 
 struct Progress {

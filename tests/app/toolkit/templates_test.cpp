@@ -6,7 +6,6 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/scene_file.h"
 #include "toolkit/screen/popup.h"
-#include "toolkit/screen/preloader.h"
 #include "toolkit/screen/state_button.h"
 #include "toolkit/screen/swipeable_gallery.h"
 
@@ -26,7 +25,6 @@ class TemplatesTest : public testing::Test {
     canvas_->Add<Canvas>();
     canvas_->Add<CanvasRaycaster>();
   }
-  ~TemplatesTest() override { SetContentFolder(content_); }
   SceneObject& Make(const char* name) { return Copy(*LoadAsset<Template>(std::string("templates/") + name), canvas_); }
   void Tap(Vec2 fromTheMiddle) {
     StepFor(0.05);
@@ -35,7 +33,6 @@ class TemplatesTest : public testing::Test {
     Input::Now().Lift(finger);
     StepFor(0.5);
   }
-  const std::string content_ = ContentFolder();
   World world_;
   Ref<SceneObject> canvas_;
 };
@@ -74,11 +71,6 @@ TEST_F(TemplatesTest, PopupsAndGalleriesHaveTheirButtons) {
   EXPECT_EQ(place(), first - 720);
   Tap({-285, 0});
   EXPECT_EQ(place(), first);
-}
-
-TEST_F(TemplatesTest, TheOthersLoad) {
-  Make("Preloader").Get<Preloader>()->Show();
-  EXPECT_TRUE(Make("ProgressBar").Child("progress")->Get<Image>());
 }
 
 }  // namespace

@@ -70,7 +70,6 @@ TEST(GameEvent, AnswersFromTheLastListenerToTheFirst) {
 TEST(DataLoader, TellsWhatItFoundInALaterFrame) {
   World world;
   const TemporaryFolder folder;
-  const auto before = ContentFolder();
   SetContentFolder(folder.path);
   std::filesystem::create_directories(folder / "Assets/Settings");
   ReplaceFile(folder / "Assets/Settings/Speed.asset.json", R"({"value": 4})");
@@ -90,7 +89,6 @@ TEST(DataLoader, TellsWhatItFoundInALaterFrame) {
   world.Step(), world.Step();
   EXPECT_EQ(loaded, std::vector{4});
   EXPECT_EQ(failures, 1);
-  SetContentFolder(before);
 }
 
 TEST(DeepLink, OnlyTheMainPageIsKnown) {

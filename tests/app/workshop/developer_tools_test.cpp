@@ -28,11 +28,9 @@ class DeveloperTools : public testing::Test {
     world.draws = false;
     SetScreenSize({1920, 1080});
   }
-  ~DeveloperTools() override { SetContentFolder(content); }
   void Step(int frames = 1) {
     while (frames-- > 0) world.Step();
   }
-  const std::string content = ContentFolder();
   World world;
   Names errors;
   LogListener listener{[this](LogLevel level, const std::string& line) {

@@ -14,9 +14,7 @@ namespace {
 
 class DeviceTest : public testing::Test {
  protected:
-  DeviceFacts before = Device();
   void SetUp() override { ClearDeviceRecord(); }
-  void TearDown() override { Device() = before; }
 };
 
 TEST_F(DeviceTest, NamesItsLanguage) {

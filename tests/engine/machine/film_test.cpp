@@ -50,10 +50,7 @@ class FilmTest : public testing::Test {
   }
 
   FilmTest() { SetContentFolder(folder_); }
-  ~FilmTest() override {
-    CloseSoundDevice();
-    SetContentFolder(before_);
-  }
+  ~FilmTest() override { CloseSoundDevice(); }
 
   static int NumberIn(const std::shared_ptr<const FilmPicture>& picture) {
     if (!picture) return -1;
@@ -68,7 +65,6 @@ class FilmTest : public testing::Test {
 
   static inline const std::filesystem::path folder_ =
       std::filesystem::temp_directory_path() / ("film_test_" + std::to_string(getpid()));
-  std::string before_ = ContentFolder();
   std::vector<std::string> errors_;
   LogListener listener_{[this](LogLevel level, const std::string& line) {
     if (level == LogLevel::Error) errors_.push_back(line);

@@ -14,6 +14,7 @@
 
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
+#include "temporary_folder.h"
 
 namespace engine {
 namespace {
@@ -25,19 +26,15 @@ class SoundTest : public testing::Test {
  protected:
   SoundTest() {
     std::filesystem::create_directories(folder_ / "sounds");
-    SetContentFolder(folder_);
+    SetContentFolder(folder_.path);
   }
-  ~SoundTest() override {
-    CloseSoundDevice();
-    SetContentFolder(before_);
-    std::filesystem::remove_all(folder_);
-  }
+  ~SoundTest() override { CloseSoundDevice(); }
 
   // A tone; the ending of the name says in which format.
   void Make(const std::string& file, double seconds, const std::string& more = "") {
     const std::string command =
         "ffmpeg -v error -y -f lavfi -i sine=frequency=440:sample_rate=44100:duration=" + std::to_string(seconds) +
-        " " + more + " " + (folder_ / "sounds" / file).string();
+        " " + more + " " + folder_ / "sounds/" + file;
     ASSERT_EQ(std::system(command.c_str()), 0);
   }
   ClipPtr Tone(double seconds) {
@@ -49,8 +46,7 @@ class SoundTest : public testing::Test {
     for (long i = std::lround(seconds / kFrame); i > 0; --i) sounds.Step(kFrame);
   }
 
-  std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("sound_test_" + std::to_string(getpid()));
-  std::string before_ = ContentFolder();
+  TemporaryFolder folder_;
   std::vector<std::string> errors_;
   LogListener listener_{[this](LogLevel level, const std::string& line) {
     if (level == LogLevel::Error) errors_.push_back(line);

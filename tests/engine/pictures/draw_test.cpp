@@ -11,6 +11,7 @@
 #include "engine/machine/content.h"
 #include "engine/machine/window.h"
 #include "engine/pictures/text.h"
+#include "temporary_folder.h"
 
 namespace engine {
 namespace {
@@ -20,11 +21,7 @@ class DrawTest : public testing::Test {
  protected:
   DrawTest() {
     std::filesystem::create_directories(folder_ / "things");
-    SetContentFolder(folder_);
-  }
-  ~DrawTest() override {
-    SetContentFolder(before_);
-    std::filesystem::remove_all(folder_);
+    SetContentFolder(folder_.path);
   }
   void Write(const std::string& path, const std::string& bytes) {
     std::ofstream(folder_ / path, std::ios::binary) << bytes;
@@ -36,8 +33,7 @@ class DrawTest : public testing::Test {
     return PictureFromSvg(colour, Svg("0 0 100 100", "<rect width='100' height='100' fill='" + colour + "'/>"));
   }
 
-  std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("draw_test_" + std::to_string(getpid()));
-  std::string before_ = ContentFolder();
+  TemporaryFolder folder_;
   std::vector<std::string> errors_;
   LogListener listener_{[this](LogLevel level, const std::string& line) {
     if (level == LogLevel::Error) errors_.push_back(line);

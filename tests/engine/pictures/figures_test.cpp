@@ -14,7 +14,6 @@ namespace {
 class FiguresTest : public testing::Test {
  protected:
   FiguresTest() { SetContentFolder("content"); }
-  ~FiguresTest() override { SetContentFolder(before_); }
 
   void Listen(Figure& figure) {
     figure.onStart.Add([this](const FigurePlay& play) { told_.push_back("start " + play.name); });
@@ -29,7 +28,6 @@ class FiguresTest : public testing::Test {
   using Lines = std::vector<std::string>;
 
  private:
-  std::string before_ = ContentFolder();
   Lines told_;
 };
 

@@ -14,6 +14,7 @@
 #include "engine/scene/tweens.h"
 #include "engine/scene/world.h"
 #include "engine/screen/coming_pictures.h"
+#include "temporary_folder.h"
 
 namespace engine {
 namespace {
@@ -63,19 +64,14 @@ const Registered<Keeper> kKeeper("test/Keeper");
 class SceneTest : public testing::Test {
  protected:
   SceneTest() {
-    std::filesystem::create_directories(folder + "/scenes");
-    before = ContentFolder();
-    SetContentFolder(folder);
-  }
-  ~SceneTest() override {
-    SetContentFolder(before);
-    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder / "scenes");
+    SetContentFolder(folder.path);
   }
   void Write(const std::string& name, const std::string& objects) {
-    std::ofstream(folder + "/scenes/" + name + ".json") << "{\"objects\": [\n" << objects << "]}\n";
+    std::ofstream(folder / "scenes/" + name + ".json") << "{\"objects\": [\n" << objects << "]}\n";
   }
   Lines Told() { return std::exchange(*g_lines, {}); }
-  std::string folder = testing::TempDir() + "/scene_test_" + std::to_string(::getpid()), before;
+  TemporaryFolder folder;
   World world;
   Lines errors;
   LogListener listener{[this](LogLevel level, const std::string& line) {
@@ -87,7 +83,7 @@ TEST_F(SceneTest, WhatComesLaterGetsItsPicturesOneByOne) {
   const Window window({.title = "test", .offScreen = true});
   std::vector<PictureRef> leaves;
   for (const char* name : {"first", "second"}) {
-    std::ofstream(folder + "/" + name + ".svg") << R"(<svg viewBox="0 0 9 9"><circle r="4"/></svg>)";
+    std::ofstream(folder / (std::string(name) + ".svg")) << R"(<svg viewBox="0 0 9 9"><circle r="4"/></svg>)";
     leaves.push_back(LoadPicture(name));
   }
   Write("Tree", R"({"name": "autumn", "active": false},
