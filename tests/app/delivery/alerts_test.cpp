@@ -44,7 +44,7 @@ TEST_F(AlertsTest, AnswersHaveTheirConsequenceOnce) {
        "yes "},
       {[this] { AlertManager::ShowDownloadFailedAlert(yes_); }, AlertAnswer::Positive, "Error", "yes "},
       {[this] { AlertManager::ShowDownloadFailedAlert(yes_); }, AlertAnswer::Dismissed, "Error", "yes "},
-      {[this] { AlertManager::ShowDownloadFailedAlert({}); }, AlertAnswer::Positive, "Error", ""},
+      {[] { AlertManager::ShowDownloadFailedAlert({}); }, AlertAnswer::Positive, "Error", ""},
       {[this] { AlertManager::ShowNoInternetAlert(yes_); }, AlertAnswer::Dismissed, "No internet connection.", "yes "},
       {network, AlertAnswer::Positive, "No internet connection.", "yes "},
       {network, AlertAnswer::Negative, "No internet connection.", "no "},

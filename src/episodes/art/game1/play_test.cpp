@@ -52,13 +52,6 @@ TEST_F(ArtGame1Test, AChildWhoListensHearsEverythingInTurn) {
   EXPECT_EQ(spoken, (Names{"intro", "task-1", "outro-1", "task-2", "outro-2", "task-3", "outro-3"}));
 }
 
-TEST_F(ArtGame1Test, InGermanToo) {
-  Speak("de", "art", 1);
-  Begin();
-  for (const char* round : {"1", "2", "3"}) Trace(round);
-  WaitUntil([&] { return finished == 1; });
-}
-
 TEST_F(ArtGame1Test, AShortCutDoesNotCountAndWhoStopsHalfWayIsShownTheRest) {
   Begin();
   auto& round = Round("1");

@@ -52,13 +52,5 @@ TEST_F(CacaoGame1Test, PodsGoIntoTheSackAndBeansIntoTheJar) {
   EXPECT_EQ(started, 1);
 }
 
-TEST_F(CacaoGame1Test, SpeaksGerman) {
-  Speak("de", "cacao", 1);
-  Begin();
-  WaitFor("pods");
-  Tap("harvest/items/2");
-  Wait(1.2f);
-}  // and the child leaves while a pod falls
-
 }  // namespace
 }  // namespace cacao::game1

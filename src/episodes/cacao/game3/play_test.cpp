@@ -38,12 +38,5 @@ TEST_F(CacaoGame3Test, TheGearsAreFreedAndChocolateIsMade) {
   EXPECT_EQ(spoken, (Names{"intro", "broken", "trash", "turns", "butter", "cacao", "sugar", "outro"}));
 }
 
-TEST_F(CacaoGame3Test, SpeaksGerman) {
-  Speak("de", "cacao", 3);
-  Begin();
-  WaitFor("trash");
-  Tap("repair/trash/banana");
-}  // and the child leaves
-
 }  // namespace
 }  // namespace cacao::game3

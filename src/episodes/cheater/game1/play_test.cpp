@@ -53,7 +53,7 @@ TEST_F(CheaterGame1Test, EveryBallRollsHome) {
   WaitUntil([&] { return finished == 1; });
 }
 
-TEST_F(CheaterGame1Test, SpeaksGerman) {
+TEST_F(CheaterGame1Test, WhatFliesOffTheScreenIsReplaced) {
   Speak("de", "cheater", 1);
   Begin();
   Aim(Vec2{1.3f, -5});  // over the lower edge: it is gone, and the next one comes

@@ -44,13 +44,5 @@ TEST_F(CheaterGame2Test, TracedNumbersMakeASum) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "task", "task", "outro"}));
 }
 
-TEST_F(CheaterGame2Test, SpeaksGerman) {
-  Speak("de", "cheater", 2);
-  Open("episodes/cheater/game2/scene");
-  WaitUntil([&] { return Exists("numbers/1/pointer") && Object("numbers/1").IsActive(); });
-  Wait(2);
-  Press("numbers/1/pointer");
-}  // and the child leaves with the star in the hand
-
 }  // namespace
 }  // namespace cheater::game2

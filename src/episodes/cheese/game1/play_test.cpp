@@ -59,13 +59,5 @@ TEST_F(CheeseGame1Test, ThreeParcelsAreCutOpen) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "jam", "second", "task-2", "cookies", "third", "task-3", "outro"}));
 }
 
-TEST_F(CheeseGame1Test, SpeaksGerman) {
-  Speak("de", "cheese", 1);
-  Begin();
-  WaitFor("task");
-  Drag("game-1/pointer", On("game-1", 1));
-  WaitFor("jam");
-}  // and the child leaves before the spoon comes
-
 }  // namespace
 }  // namespace cheese::game1

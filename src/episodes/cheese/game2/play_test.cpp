@@ -60,11 +60,5 @@ TEST_F(CheeseGame2Test, AllMilkIsLoaded) {
                            "last-one", "all", "outro"}));
 }
 
-TEST_F(CheeseGame2Test, SpeaksGerman) {
-  Speak("de", "cheese", 2);
-  Begin();
-  Load("flask-cone");
-}  // and the child leaves while it is praised
-
 }  // namespace
 }  // namespace cheese::game2

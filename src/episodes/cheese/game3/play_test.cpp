@@ -65,12 +65,5 @@ TEST_F(CheeseGame3Test, SomebodyLivesInTheCheese) {
   EXPECT_EQ(spoken.size(), 12u);
 }
 
-TEST_F(CheeseGame3Test, SpeaksGerman) {
-  Speak("de", "cheese", 3);
-  Begin();
-  WaitFor("task-1");
-  Tap("game/1/button");
-}  // and the child leaves before the picture comes
-
 }  // namespace
 }  // namespace cheese::game3

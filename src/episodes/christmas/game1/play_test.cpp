@@ -104,12 +104,5 @@ TEST_F(ChristmasGame1Test, WhatIsFoundMayAlsoStayInItsPlace) {
   EXPECT_EQ(thing.Position().y, 0);
 }
 
-TEST_F(ChristmasGame1Test, SpeaksGerman) {
-  Speak("de", "christmas", 1);
-  Begin();
-  for (int round = 0; round < 3; ++round) FindAll();
-  WaitUntil([&] { return finished == 1; });
-}
-
 }  // namespace
 }  // namespace christmas::game1

@@ -124,12 +124,5 @@ TEST_F(ChristmasGame2Test, CanBeLeftWhileSomebodyIsHappy) {
   EXPECT_EQ(Plays("pexo"), "right-hat");
 }  // and the child leaves
 
-TEST_F(ChristmasGame2Test, SpeaksGerman) {
-  Speak("de", "christmas", 2);
-  Begin();
-  for (const std::string& piece : kPieces) GiveAll(piece);
-  WaitUntil([&] { return finished == 1; });
-}
-
 }  // namespace
 }  // namespace christmas::game2

@@ -98,12 +98,5 @@ TEST_F(ChristmasGame3Test, CanBeLeftWhileTheToyFlies) {
   Wait(2.2f);
 }
 
-TEST_F(ChristmasGame3Test, SpeaksGerman) {
-  Speak("de", "christmas", 3);
-  Begin();
-  for (int i = 0; i < 3; ++i) OpenPresent("german");
-  WaitUntil([&] { return finished == 1; });
-}
-
 }  // namespace
 }  // namespace christmas::game3

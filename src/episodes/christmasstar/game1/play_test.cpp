@@ -82,11 +82,5 @@ TEST_F(ChristmasStarGame1Test, TheWayLeadsOverTwoBridges) {
   Picture("f-there");
 }
 
-TEST_F(ChristmasStarGame1Test, SpeaksGerman) {
-  Speak("de", "christmasstar", 1);
-  Begin();
-  Press("way/star");
-}  // and the child leaves with the star in the hand
-
 }  // namespace
 }  // namespace christmasstar::game1

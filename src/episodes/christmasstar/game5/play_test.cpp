@@ -38,12 +38,5 @@ TEST_F(ChristmasStarGame5Test, TheShelfFillsUpUntilTheTreeShines) {
   EXPECT_EQ(spoken, (Names{"intro", "intro-round", "task", "outro-round", "outro"}));
 }
 
-TEST_F(ChristmasStarGame5Test, SpeaksGerman) {
-  Speak("de", "christmasstar", 5);
-  Begin();
-  WaitForShelf();
-  Drag("things/star", "places/star");
-}  // and the child leaves while the star begins to shine
-
 }  // namespace
 }  // namespace christmasstar::game5

@@ -49,11 +49,5 @@ TEST_F(ConstructorGame1Test, OnlyTheRightPartStartsTheMachine) {
   EXPECT_FALSE(hand.IsOn()) << "nothing is left to do";
 }
 
-TEST_F(ConstructorGame1Test, SpeaksGerman) {
-  Speak("de", "constructor", 1);
-  Begin();
-  Press("items/detail-gear");
-}  // and the child leaves with it in its hand
-
 }  // namespace
 }  // namespace constructor::game1

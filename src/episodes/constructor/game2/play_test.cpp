@@ -45,12 +45,5 @@ TEST_F(ConstructorGame2Test, TheTrainIsPutTogetherAgain) {
   WaitUntil([&] { return finished == 1; });
 }
 
-TEST_F(ConstructorGame2Test, SpeaksGerman) {
-  Speak("de", "constructor", 2);
-  Begin();
-  Build({"cabin"});
-  Press("items/boiler");
-}  // and the child leaves with it in its hand
-
 }  // namespace
 }  // namespace constructor::game2

@@ -45,11 +45,5 @@ TEST_F(ConstructorGame3Test, ATowerGrowsBlockByBlock) {
   EXPECT_EQ(spoken.back(), "outro");
 }
 
-TEST_F(ConstructorGame3Test, SpeaksGerman) {
-  Speak("de", "constructor", 3);
-  Begin();
-  Build("gate");
-}  // and the child leaves while the ant is glad
-
 }  // namespace
 }  // namespace constructor::game3

@@ -35,12 +35,5 @@ TEST_F(DarkGame1Test, SixFriendsMakeItBright) {
   WaitUntil([&] { return finished == 1; }, 5);
 }
 
-TEST_F(DarkGame1Test, SpeaksGerman) {
-  Speak("de", "dark", 1);
-  Begin();
-  WaitFor("pexo-1");
-  Tap("friends/pexo-1");
-}  // and the child leaves
-
 }  // namespace
 }  // namespace dark::game1

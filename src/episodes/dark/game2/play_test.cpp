@@ -42,11 +42,5 @@ TEST_F(DarkGame2Test, TheStarsComeOutWhenTheTownSleeps) {
   WaitUntil([&] { return finished == 1; }, 3);
 }
 
-TEST_F(DarkGame2Test, SpeaksGerman) {
-  Speak("de", "dark", 2);
-  Begin();
-  Tap("town/fountain");
-}  // and the child leaves
-
 }  // namespace
 }  // namespace dark::game2

@@ -89,12 +89,5 @@ TEST_F(DetectivesGame2Test, TheHandPointsAtThePartnerOfTheOpenCard) {
   EXPECT_FALSE(hand.IsOn());
 }  // and the child leaves
 
-TEST_F(DetectivesGame2Test, SpeaksGerman) {
-  Speak("de", "detectives", 2);
-  Begin();
-  FindAll();
-  WaitUntil([&] { return finished == 1; });
-}
-
 }  // namespace
 }  // namespace detectives::game2

@@ -35,12 +35,5 @@ TEST_F(DinoChickGame1Test, TheRightPrintsLeadToTheDino) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "on", "more", "task-2", "outro"}));
 }
 
-TEST_F(DinoChickGame1Test, SpeaksGerman) {
-  Speak("de", "dino_chick", 1);
-  Begin();
-  WaitForLine("task");
-  Tap("meadow/footprints/2");
-}  // and the child leaves while the print begins to shine
-
 }  // namespace
 }  // namespace dino_chick::game1

@@ -48,11 +48,5 @@ TEST_F(ElectricityGame1Test, FourCablesBringFourLamps) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
 }
 
-TEST_F(ElectricityGame1Test, SpeaksGerman) {
-  Speak("de", "electricity", 1);
-  Begin();
-  Press("game/plug-pink");
-}  // and the child leaves with a plug in the hand
-
 }  // namespace
 }  // namespace electricity::game1

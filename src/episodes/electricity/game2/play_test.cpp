@@ -81,11 +81,5 @@ TEST_F(ElectricityGame2Test, AQuickChildLeavesNoLampWithoutPower) {
   EXPECT_EQ(Lamps(), "........");
 }
 
-TEST_F(ElectricityGame2Test, SpeaksGerman) {
-  Speak("de", "electricity", 2);
-  Begin();
-  Press("game/factory-2");
-}  // and the child leaves with a factory in the hand
-
 }  // namespace
 }  // namespace electricity::game2

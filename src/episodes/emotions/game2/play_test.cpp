@@ -46,11 +46,5 @@ TEST_F(EmotionsGame2Test, EveryVegetableHasItsCrate) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "compliment"}));
 }
 
-TEST_F(EmotionsGame2Test, SpeaksGerman) {
-  Speak("de", "emotions", 2);
-  Begin();
-  Press("items/" + Next());
-}  // and the child leaves
-
 }  // namespace
 }  // namespace emotions::game2

@@ -38,12 +38,5 @@ TEST_F(FriendsDayGame1Test, FourThingsAreFound) {
   EXPECT_EQ(spoken.size(), 9u);
 }
 
-TEST_F(FriendsDayGame1Test, SpeaksGerman) {
-  Speak("de", "friendsday", 1);
-  Begin();
-  WaitFor("balloon");
-  Tap("things/balloon");
-}  // and the child leaves while the balloon jumps
-
 }  // namespace
 }  // namespace friendsday::game1

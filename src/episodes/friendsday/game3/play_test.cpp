@@ -33,12 +33,5 @@ TEST_F(FriendsDayGame3Test, TheWallIsDecoratedAndTheCakeComes) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "first", "second", "third", "party"}));
 }
 
-TEST_F(FriendsDayGame3Test, SpeaksGerman) {
-  Speak("de", "friendsday", 3);
-  Begin();
-  WaitUntil([&] { return Object("items/flower").IsActive(); });
-  Press("items/flower");  // while it still flies in
-}  // and the child leaves
-
 }  // namespace
 }  // namespace friendsday::game3

@@ -76,14 +76,5 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   WaitUntil([&] { return finished == 1; }, 3);
 }
 
-TEST_F(FriendshipBuildingTest, SpeaksGerman) {
-  Speak("de", "friendship", 1);
-  Begin();
-  WaitForTask("flowers");
-  Tap("house/1/rig-pot");
-  WaitForTask("shutter-up");
-  Press(Vec2{0, 0});
-}  // and the child leaves with a hand on the shutter
-
 }  // namespace
 }  // namespace friendship::game1

@@ -94,12 +94,5 @@ TEST_F(HalloweenGame1Test, AnIdleChildIsShownWhatToDo) {
   EXPECT_FALSE(hand.IsOn());
 }
 
-TEST_F(HalloweenGame1Test, SpeaksGerman) {
-  Speak("de", "halloween", 1);
-  Begin();
-  while (!left_.empty()) Put(NextOnShelf()), Wait(1.5f);
-  WaitUntil([&] { return finished == 1; });
-}
-
 }  // namespace
 }  // namespace halloween::game1

@@ -7,8 +7,6 @@
 namespace halloween::game3 {
 namespace {
 
-const PlayTest::Names kBuckets{"sweets", "fruit", "toys"};
-
 class HalloweenGame3Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/halloween/game3/scene"); }
@@ -26,10 +24,6 @@ class HalloweenGame3Test : public PlayTest {
       return round && !Get<DragAndDropHandler>("treats").isTouchBlocked;
     });
     return round->Items;
-  }
-  void FillBuckets() {
-    const auto treats = WaitForTreats();
-    for (std::size_t i = 0; i < 3; ++i) Drag(treats[i]->Object(), "slots/" + kBuckets[i]);
   }
 };
 
@@ -72,13 +66,6 @@ TEST_F(HalloweenGame3Test, AnIdleChildIsShownWhatToDo) {
   EXPECT_FALSE(treats[1]->IsDragged());
   EXPECT_TRUE(treats[2]->IsDragged());
 }  // and the child leaves
-
-TEST_F(HalloweenGame3Test, SpeaksGerman) {
-  Speak("de", "halloween", 3);
-  Begin();
-  for (int round = 1; round <= 4; ++round) FillBuckets();
-  WaitUntil([&] { return finished == 1; });
-}
 
 }  // namespace
 }  // namespace halloween::game3

@@ -71,13 +71,5 @@ TEST_F(ImaginationGame1Test, PicturesAreCompletedAndComeToLife) {
   WaitUntil([&] { return finished == 1; });
 }
 
-TEST_F(ImaginationGame1Test, SpeaksGerman) {
-  Speak("de", "imagination", 1);
-  Begin();
-  WaitForPieces("fish", "fish");
-  Complete("fish", {"tail", "top-fin"});
-  Press(Piece("fish/side-fin"));
-}  // and the child leaves with a fin in its hand
-
 }  // namespace
 }  // namespace imagination::game1

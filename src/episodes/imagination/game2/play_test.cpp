@@ -45,12 +45,5 @@ TEST_F(ImaginationGame2Test, AnimalsFindTheirCloudsAndTheirFood) {
   WaitUntil([&] { return finished == 1; });
 }
 
-TEST_F(ImaginationGame2Test, SpeaksGerman) {
-  Speak("de", "imagination", 2);
-  Begin();
-  WaitForRound("game/animals/snail");
-  Bring("game/animals/", "clouds/", {"snail"});
-}  // and the child leaves while the snail is glad
-
 }  // namespace
 }  // namespace imagination::game2

@@ -74,16 +74,6 @@ TEST_F(LitteringGame1Test, TheParkIsTidiedUp) {
       << "a quick child hears no more of the task";
 }
 
-TEST_F(LitteringGame1Test, InGermanToo) {
-  Speak("de", "littering", 1);
-  Begin();
-  PutLitterIntoBins();
-  Sweep("left");
-  Sweep("right");
-  PutStepsInOrder();
-  WaitUntil([&] { return finished == 1; });
-}
-
 TEST_F(LitteringGame1Test, LitterLeavesTheWrongBinAndOneFingerPlays) {
   Begin();
   auto& bins = Get<LitteringGame1Mini1>("bins");

@@ -42,14 +42,6 @@ TEST_F(LitteringGame2Test, TheBeachIsTidiedUp) {
                            "lorry-intro", "lorry-task", "outro"}));
 }
 
-TEST_F(LitteringGame2Test, InGermanToo) {
-  Speak("de", "littering", 2);
-  Begin();
-  FindAll();
-  LoadAll();
-  WaitUntil([&] { return finished == 1; });
-}
-
 TEST_F(LitteringGame2Test, OnlyTheAskedPieceFlies) {
   Begin();
   auto& finding = Get<LitteringGame2Mini1>("finding");

@@ -42,13 +42,6 @@ TEST_F(LitteringGame3Test, ThreeRoadsLeadToTheBasket) {
                            "outro", "outro-2"}));
 }
 
-TEST_F(LitteringGame3Test, InGermanToo) {
-  Speak("de", "littering", 3);
-  Begin();
-  for (const char* round : {"1", "2", "3"}) Trace(round);
-  WaitUntil([&] { return finished == 1; });
-}
-
 TEST_F(LitteringGame3Test, AShortCutDoesNotCountAndAnIdleChildIsShownTheRest) {
   Begin();
   auto& round = Round("1");

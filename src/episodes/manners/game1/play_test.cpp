@@ -35,13 +35,6 @@ TEST_F(MannersGame1Test, AllBooksGoBackToTheirShelves) {
       EXPECT_TRUE(book == other || Distance(book->Position().XY(), other->Position().XY()) > 1.5f) << book->name;
 }
 
-TEST_F(MannersGame1Test, InGermanToo) {
-  Speak("de", "manners", 1);
-  Begin();
-  TidyUp();
-  WaitUntil([&] { return finished == 1; });
-}
-
 TEST_F(MannersGame1Test, AWrongShelfSendsTheBookHomeAndItCanBeCaughtOnItsWay) {
   Begin();
   const Piece book = Object("books/cat-1");

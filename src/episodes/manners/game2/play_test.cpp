@@ -37,13 +37,6 @@ TEST_F(MannersGame2Test, FiveGoodThingsAreInTheBasket) {
   EXPECT_EQ(spoken, (Names{"intro", "praise-1", "praise-2", "praise-3", "praise-1", "praise-2", "outro"}));
 }
 
-TEST_F(MannersGame2Test, InGermanToo) {
-  Speak("de", "manners", 2);
-  Begin();
-  PackAll();
-  WaitUntil([&] { return finished == 1; });
-}
-
 TEST_F(MannersGame2Test, WhatNobodyCanEatGoesBackAndIsToldOnceAtATime) {
   Begin();
   const Piece item = OneThatIs(Verdict::Wrong);

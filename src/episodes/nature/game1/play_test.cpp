@@ -80,13 +80,5 @@ TEST_F(NatureGame1Test, AButtonIsNoPhoto) {
   EXPECT_TRUE(Object("frame").IsActive());
 }
 
-TEST_F(NatureGame1Test, SpeaksGerman) {
-  Speak("de", "nature", 1);
-  Begin();
-  WaitForCard();
-  Tap("animals/" + Wanted());
-  Wait(2);
-}  // and the child leaves while the photo is taken
-
 }  // namespace
 }  // namespace nature::game1

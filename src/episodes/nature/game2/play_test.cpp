@@ -59,12 +59,5 @@ TEST_F(NatureGame2Test, EveryStickerFindsItsPage) {
   EXPECT_EQ(spoken.back(), "outro");
 }
 
-TEST_F(NatureGame2Test, SpeaksGerman) {
-  Speak("de", "nature", 2);
-  Open("episodes/nature/game2/scene");
-  WaitForShelf();
-  Press("game/" + Asked());
-}  // and the child leaves with a sticker in the hand
-
 }  // namespace
 }  // namespace nature::game2

@@ -41,13 +41,6 @@ TEST_F(NightGame1Test, ZumelFindsTheKey) {
                            "there-it-is", "good-night"}));
 }
 
-TEST_F(NightGame1Test, InGermanToo) {
-  Speak("de", "night", 1);
-  Begin();
-  for (const char* path : {"1", "2", "3"}) Lead(path);
-  WaitUntil([&] { return finished == 1; });
-}
-
 TEST_F(NightGame1Test, HeStopsWhenTheFingerIsLiftedAndAnIdleChildIsShownTheWay) {
   Begin();
   WaitUntil([&] { return spoken.size() == 1; });

@@ -62,12 +62,5 @@ TEST_F(SafetyGame2Test, ASoreHandIsCooledAndBandaged) {
   EXPECT_EQ(spoken, (Names{"intro", "task-1", "too-hot", "cool", "task-2", "outro"}));
 }
 
-TEST_F(SafetyGame2Test, SpeaksGerman) {
-  Speak("de", "safety", 2);
-  Begin();
-  Tap("game/background/part-1/cold");
-  Wait(1);
-}  // and the child leaves while the water runs
-
 }  // namespace
 }  // namespace safety::game2

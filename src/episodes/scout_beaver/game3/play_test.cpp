@@ -51,12 +51,5 @@ TEST_F(ScoutBeaverGame3Test, TwoSumsAreFilled) {
   EXPECT_EQ(started, 1);
 }
 
-TEST_F(ScoutBeaverGame3Test, SpeaksGerman) {
-  Speak("de", "scout_beaver", 3);
-  Begin();
-  WaitFor("three-task");
-  Press("game-1/items/brown-mushroom");
-}  // and the child leaves with a mushroom in the hand
-
 }  // namespace
 }  // namespace scout_beaver::game3

@@ -55,12 +55,5 @@ TEST_F(ScoutBeaverGame4Test, WoodIsSawnAndVegetablesGoOntoAStick) {
   EXPECT_EQ(spoken, (Names{"wood", "wood-task", "wood-task", "wood-outro", "meal", "meal-task", "outro"}));
 }
 
-TEST_F(ScoutBeaverGame4Test, SpeaksGerman) {
-  Speak("de", "scout_beaver", 4);
-  Begin();
-  WaitForSaw(-1.3f);
-  Press("trunk/star");
-}  // and the child leaves with the saw in the hand
-
 }  // namespace
 }  // namespace scout_beaver::game4

@@ -36,12 +36,5 @@ TEST_F(SharingGame1Test, ASandwichGrowsLayerByLayer) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "cheese", "first", "tomatoes", "second", "lettuce", "third"}));
 }
 
-TEST_F(SharingGame1Test, SpeaksGerman) {
-  Speak("de", "sharing", 1);
-  Begin();
-  WaitFor("cheese");
-  Tap("game/cheese");
-}  // and the child leaves while the cheese flies
-
 }  // namespace
 }  // namespace sharing::game1

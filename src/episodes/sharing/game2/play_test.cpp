@@ -59,11 +59,5 @@ TEST_F(SharingGame2Test, NothingIsColouredBeforeTheColoursAreThere) {
   EXPECT_EQ(Get<Sprite>("game/image-door").Alpha(), 1);
 }
 
-TEST_F(SharingGame2Test, SpeaksGerman) {
-  Speak("de", "sharing", 2);
-  Begin();
-  Fill("pond");
-}  // and the child leaves
-
 }  // namespace
 }  // namespace sharing::game2

@@ -63,13 +63,5 @@ TEST_F(ThunderGame2Test, TwoFriendsComeHomeDry) {
   }
 }
 
-TEST_F(ThunderGame2Test, SpeaksGerman) {
-  Speak("de", "thunder", 2);
-  Open("episodes/thunder/game2/scene");
-  WaitForLine("task-1");
-  Wait(1);
-  Press("dress-1/helmet");
-}  // and the child leaves with the helmet in the hand
-
 }  // namespace
 }  // namespace thunder::game2

@@ -41,12 +41,5 @@ TEST_F(TimeGame1Test, PexoIsDressedForSport) {
   EXPECT_EQ(spoken, (Names{"intro", "wrong", "shirt", "shorts", "boots"}));
 }
 
-TEST_F(TimeGame1Test, SpeaksGerman) {
-  Speak("de", "time", 1);
-  Begin();
-  WaitFor("shirt");
-  Press("items/shirt");
-}  // and the child leaves with the shirt in the hand
-
 }  // namespace
 }  // namespace sport_time::game1

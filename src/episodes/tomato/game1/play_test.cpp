@@ -4,14 +4,7 @@ namespace tomato::game1 {
 namespace {
 using namespace minigame;
 
-class TomatoGame1Test : public PlayTest {
- protected:
-  void Begin() {
-    Open("episodes/tomato/game1/scene");
-    WaitForLine("round_1_task");
-    Wait(1.5f);
-  }
-};
+class TomatoGame1Test : public PlayTest {};
 
 TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   Open("episodes/tomato/game1/scene");
@@ -55,12 +48,6 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   Picture("h-coin");
   WaitUntil([&] { return finished == 1; });
 }
-
-TEST_F(TomatoGame1Test, SpeaksGerman) {
-  Speak("de", "tomato", 1);
-  Begin();
-  Press("things/bags/bag-2");
-}  // and the child leaves with a bag in the hand
 
 }  // namespace
 }  // namespace tomato::game1

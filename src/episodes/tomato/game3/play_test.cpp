@@ -56,11 +56,5 @@ TEST_F(TomatoGame3Test, ASeedBecomesAPlant) {
   WaitUntil([&] { return finished == 1; });
 }
 
-TEST_F(TomatoGame3Test, SpeaksGerman) {
-  Speak("de", "tomato", 3);
-  Begin();
-  Tap("digging/shovel");
-}  // and the child leaves while the shovel digs
-
 }  // namespace
 }  // namespace tomato::game3

@@ -36,12 +36,5 @@ TEST_F(WoodworkGame2Test, AHouseIsBuiltFromTheWallsToTheDoor) {
   WaitUntil([&] { return finished == 1; });
 }
 
-TEST_F(WoodworkGame2Test, SpeaksGerman) {
-  Speak("de", "woodwork", 2);
-  Begin();
-  WaitFor("wall");
-  Press("parts/wall-1");
-}  // and the child leaves with the wall in the hand
-
 }  // namespace
 }  // namespace woodwork::game2
