@@ -17,12 +17,6 @@ static const Registered<AppDataHandler> kAppDataHandler("catalogue/AppDataHandle
 
 namespace {
 
-Json ReadCatalogueFile(const std::string& path) {
-  const auto text = ReadContent(path);
-  if (!text) throw JsonError(path + ": there is no such file");
-  return Json::Parse(*text, path);
-}
-
 std::vector<std::string> Names(const Json& list) {
   std::vector<std::string> names;
   for (const Json& name : list.Items()) names.push_back(name.Text());
@@ -52,12 +46,12 @@ void AppDataHandler::OnStart() {
   *Instance = this;
   localization::LocalizationData::UpdateAvailableLocalizations(
       *LoadData<localization::AvailableLocalizations>(_availableLocalizations));
-  LoadEpisodeDataBase(ReadCatalogueFile(_episodeDatabase));
-  *VideosData::CategoriesData = ReadEpisodesCategories(ReadCatalogueFile(_videosCategoriesData));
-  UpdateGamesData(ReadCatalogueFile(_gamesCategoriesData));
+  LoadEpisodeDataBase(ReadContentAsJson(_episodeDatabase));
+  *VideosData::CategoriesData = ReadEpisodesCategories(ReadContentAsJson(_videosCategoriesData));
+  UpdateGamesData(ReadContentAsJson(_gamesCategoriesData));
   StoriesData::ManageOldFormatEpisodeProgress();
-  *StoriesData::CategoriesData = ReadEpisodesCategories(ReadCatalogueFile(_storiesCategoriesData));
-  UpdateContentData(ReadCatalogueFile(_contentData));
+  *StoriesData::CategoriesData = ReadEpisodesCategories(ReadContentAsJson(_storiesCategoriesData));
+  UpdateContentData(ReadContentAsJson(_contentData));
   (*OnCatalogueRead)();
 }
 

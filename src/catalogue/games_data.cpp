@@ -6,6 +6,7 @@
 #include "catalogue/episode_utils.h"
 #include "catalogue/progress_record.h"
 #include "engine/machine/store.h"
+#include "toolkit/scene/constants.h"
 
 namespace catalogue::GamesData {
 
@@ -16,7 +17,7 @@ std::string GameKey(const std::string& episode, int gameIndex, const std::string
   return episode + "-game" + std::to_string(gameIndex) + end;
 }
 ProgressRecord GameRecord(const std::string& episode, int gameIndex) {
-  return {GameKey(episode, gameIndex, "-completed"), "is_just_completed_game",
+  return {GameKey(episode, gameIndex, "-completed"), toolkit::Constants::s_JustCompletedGameKey,
           GetJustCompletedGameKey(episode, gameIndex)};
 }
 }  // namespace

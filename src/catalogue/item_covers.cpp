@@ -15,13 +15,13 @@ namespace {
 
 using namespace engine;
 
+constexpr const char* kCovers = "catalogue/covers.json";
 constexpr Vec2 kCoverSize{342, 252};
 constexpr float kCoverCorners = 36;
 constexpr float kHeroScale = 0.8f;   // of a hero's own units, whatever its height beside the others
 constexpr Vec2 kHeroNeck{-84, -74};  // head and shoulders are seen, whatever the move does with the feet
 constexpr Vec2 kThingMiddle{84, -8};
 constexpr float kThingHeight = 122;
-constexpr float kPartOfMove = 0.3f;  // where a move shows best what it is
 
 // Sky and hill, each a colour.
 PictureRef GroundPicture(const std::string& name, const Json& colours) {
@@ -37,12 +37,10 @@ PictureRef GroundPicture(const std::string& name, const Json& colours) {
 }
 
 void AddHero(std::vector<CollagePiece>& pieces, const std::string& name, const std::string& move) {
-  Figure hero(name);
-  hero.Play(0, move)->mixSeconds = 0;
-  hero.Step(Figure::Seconds(move) * kPartOfMove);
+  const Figure hero = FigureInMove(name, move);
   const float scale = kHeroScale / kUnitsToWorld.a / hero.drawing->Scale();
-  const Affine place = Affine::Place(kHeroNeck - hero.BonePoint("head").value_or(Vec2{}) * scale, 0, {scale, scale});
-  for (const FigureLayer& layer : hero.Layers()) pieces.push_back({layer.picture, place * layer.place, layer.tint});
+  const Vec2 feet = kHeroNeck - hero.BonePoint("head").value_or(Vec2{}) * scale;
+  AddFigure(pieces, hero, Affine::Place(feet, 0, {scale, scale}));
 }
 
 PictureRef DrawCover(const std::string& name, const Json& cover, const Json& grounds) {
@@ -63,20 +61,15 @@ PictureRef IconAtAddress(const std::string& address) {
     if (name.starts_with(start)) name.erase(0, start.size());
   if (name.ends_with(".png")) name.resize(name.size() - 4);
 
-  const auto text = ReadContent("catalogue/covers.json");
-  if (!text) return nullptr;
-  static std::string known;
-  static Json all;  // a menu asks for a hundred covers, one after the other
-  if (known != *text) {
-    all = Json::Parse(*text, "catalogue/covers.json");
-    known = *text;
-  }
-  const Json& covers = all["covers"];
+  static PerRun<Json> all;  // a menu asks for a hundred covers, one after the other
+  if (!HasContent(kCovers)) return nullptr;
+  if (all->IsNull()) *all = ReadContentAsJson(kCovers);
+  const Json& covers = (*all)["covers"];
   const Json* cover = covers.Find(name);
   if (!cover)  // an episode without films shows one of its games
     for (const auto& [game, one] : covers.Members())
       if (game.starts_with(name + "/")) cover = &one;
-  return cover ? DrawCover(name, *cover, all["grounds"]) : nullptr;
+  return cover ? DrawCover(name, *cover, (*all)["grounds"]) : nullptr;
 }
 
 }  // namespace catalogue

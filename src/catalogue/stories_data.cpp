@@ -6,17 +6,15 @@
 #include "engine/base/log.h"
 #include "engine/machine/files.h"
 #include "engine/machine/store.h"
+#include "toolkit/scene/constants.h"
 
 namespace catalogue::StoriesData {
 
 using namespace engine;
 
 namespace {
-constexpr const char* kOldProgressFile = "gameProgress.json";
-constexpr const char* kOldProgressHandled = "old-format-story-progress-handled";
-
 ProgressRecord StoryRecord(const std::string& episode) {
-  return {episode + "-story-completed", "is_just_completed_story", episode};
+  return {episode + "-story-completed", toolkit::Constants::s_JustCompletedStoryKey, episode};
 }
 std::string StoryWatchedKey(const std::string& episode) { return episode + "-story-watched"; }
 }  // namespace
@@ -44,16 +42,16 @@ int GetWatchedStoriesCount() {
 }
 
 void ManageOldFormatEpisodeProgress() {
-  if (preferences::Has(kOldProgressHandled)) return;
-  const auto text = ReadData(kOldProgressFile);
+  if (preferences::Has(toolkit::Constants::s_OldStoryProgressSavedKey)) return;
+  const auto text = ReadWholeFile(toolkit::Constants::GetOldProgressFilePath());
   if (!text) return;
   try {
-    const Json older = Json::Parse(*text, kOldProgressFile);
+    const Json older = Json::Parse(*text, "gameProgress.json");
     for (const auto& [episode, progress] : older.Members()) {
       if (progress.NumberOr("episodeProgress", 0) == 1) MarkAsCompleted(episode);
       if (preferences::Int("completed_episode_" + episode) == 1) MarkStoryAsWatched(episode);
     }
-    preferences::SetInt(kOldProgressHandled, 1);
+    preferences::SetInt(toolkit::Constants::s_OldStoryProgressSavedKey, 1);
   } catch (const JsonError& error) {
     LogWarning(std::string("The older progress can't be read: ") + error.what());
   }

@@ -5,6 +5,7 @@
 #include "catalogue/progress_record.h"
 #include "engine/machine/store.h"
 #include "engine/scene/camera.h"
+#include "toolkit/scene/constants.h"
 
 namespace catalogue::VideosData {
 
@@ -14,7 +15,7 @@ namespace {
 PerRun<std::string> s_currentResolution;  // empty until it is needed
 
 ProgressRecord VideoRecord(const std::string& episode) {
-  return {episode + "-video-completed", "is_just_completed_video", episode};
+  return {episode + "-video-completed", toolkit::Constants::s_JustCompletedVideoKey, episode};
 }
 std::string VideoWatchedKey(const std::string& episode) { return episode + "-video-watched"; }
 }  // namespace

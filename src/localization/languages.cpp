@@ -109,12 +109,7 @@ std::string Languages::Translate(const std::string& term, const std::string& cod
 const Json& TextTable(const std::string& name) {
   static PerRun<std::map<std::string, Json>> tables;
   const auto [table, isNew] = tables->try_emplace(name);
-  if (isNew) {
-    const std::string path = "texts/" + name + ".json";
-    const auto text = ReadContent(path);
-    if (!text) throw JsonError(path + ": there is no such file");
-    table->second = Json::Parse(*text, path);
-  }
+  if (isNew) table->second = ReadContentAsJson("texts/" + name + ".json");
   return table->second;
 }
 

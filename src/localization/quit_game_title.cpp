@@ -9,15 +9,13 @@ using namespace engine;
 
 static const Registered<QuitGameTitle> kQuitGameTitle("localization/QuitGameTitle");
 
-void QuitGameTitle::Fields(FieldList& f) { f("fontGeneral", fontGeneral)("fontThai", fontThai); }
-
-void QuitGameTitle::OnStart() {
+void StoredQuestion::Show(const std::string& question) {
   const Language& language = Languages::Current();
   const auto label = Object().Get<Label>();
   TextStyle style = label->Style();
   style.face = language.name == "Thai" ? fontThai : fontGeneral;
   label->SetStyle(style);
-  ShowText(*label, GetDefaultLanguageQuitTitle(), language.code == "ar" || language.code == "he");
+  ShowText(*label, question, language.code == "ar" || language.code == "he");
 }
 
 std::string QuitGameTitle::GetDefaultLanguageQuitTitle() { return InCurrentLanguage(TextTable("quit-game")); }

@@ -5,13 +5,21 @@
 
 namespace localization {
 
-class QuitGameTitle : public engine::Component {
+// A question whose texts are stored as they are displayed, in a table of their own. Thai has its own face.
+class StoredQuestion : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override;
-  void OnStart() override;
-  static std::string GetDefaultLanguageQuitTitle();  // the texts stand in content/texts/quit-game.json
+  void Fields(engine::FieldList& f) override { f("fontGeneral", fontGeneral)("fontThai", fontThai); }
 
   engine::TextFace fontGeneral = engine::TextFace::Child, fontThai = engine::TextFace::Child;
+
+ protected:
+  void Show(const std::string& question);
+};
+
+class QuitGameTitle : public StoredQuestion {
+ public:
+  void OnStart() override { Show(GetDefaultLanguageQuitTitle()); }
+  static std::string GetDefaultLanguageQuitTitle();  // the texts stand in content/texts/quit-game.json
 };
 
 }  // namespace localization

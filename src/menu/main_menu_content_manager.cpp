@@ -10,6 +10,7 @@
 #include "menu/thematic_pop_up.h"
 #include "menu/ui_buttons.h"
 #include "parents/settings_controller.h"
+#include "toolkit/scene/constants.h"
 #include "toolkit/scene/scene_helpers.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/background_music.h"
@@ -17,6 +18,7 @@
 namespace menu {
 
 using namespace engine;
+using namespace toolkit::Constants;
 using toolkit::BackgroundMusic;
 using toolkit::SceneTransition;
 
@@ -107,7 +109,7 @@ void MainMenuContentManager::SetupThematicPopUpActions() {
 
 Task<> MainMenuContentManager::DressUp() {
   co_await Until(&IsMenuFree);  // a quick child has opened something else meanwhile
-  co_await SceneTransition::_instance().LoadSceneAsyncWithTransition("MainMenu", 1);
+  co_await SceneTransition::_instance().LoadSceneAsyncWithTransition(s_mainMenu, 1);
 }
 
 }  // namespace menu

@@ -17,11 +17,13 @@
 #include "parents/downloaded_content_menu.h"
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
+#include "toolkit/scene/constants.h"
 #include "toolkit/scene/scene_transition.h"
 
 namespace menu {
 
 using namespace engine;
+using namespace toolkit::Constants;
 using namespace catalogue;
 namespace DownloadedContentMenu = parents::DownloadedContentMenu;
 using delivery::EpisodeBundleDownloadService;
@@ -212,7 +214,7 @@ void MainMenuController::ForParentsButtonPressed() {
 }
 
 Task<> MainMenuController::OpenParentsArea() {
-  co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition("ForParents", 1);
+  co_await toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(s_forParentsScene, 1);
   FreeTouches();  // it could not be opened
 }
 
@@ -232,11 +234,11 @@ void MainMenuController::SubscribeToSceneChange() {
 }
 
 void MainMenuController::OnSceneChanged(const std::string& previous, const std::string& next) {
-  if (previous != "MainMenu") return;
+  if (previous != s_mainMenu) return;
   Log("Scene changed on main menu");
   const auto icons = *ItemIconLoader::Instance;
-  if (next == "MainMenu" || !icons) return;
-  if (next == "ForParents") return icons->UnloadGamesIcons();
+  if (next == s_mainMenu || !icons) return;
+  if (next == s_forParentsScene) return icons->UnloadGamesIcons();
   DownloadedContentMenu::ClearDownloadedContentData();
   icons->UnloadAllMenuIcons();
 }

@@ -25,7 +25,7 @@ engine::CancelToken BeginLaunch(const catalogue::MenuItemData& item) {
                      MenuItemUtils::SetPackSceneLoadingStatus(false);
                    }});
   const auto buttons = *UIButtons::Instance;
-  if (!buttons || engine::World::Now().ActiveScene() == "MainMenu") return launch;
+  if (!buttons || engine::World::Now().ActiveScene() == toolkit::Constants::s_mainMenu) return launch;
   const auto [left, right] = buttons->AreShown();
   buttons->HideButtons();
   launch.OnCancel({buttons.Get(), [=] {
@@ -40,6 +40,7 @@ engine::CancelToken BeginLaunch(const catalogue::MenuItemData& item) {
 namespace menu::MenuItemUtils {
 
 using namespace engine;
+using namespace toolkit::Constants;
 using namespace catalogue;
 using delivery::EpisodeBundleDownloadService;
 
@@ -59,11 +60,11 @@ static Task<> LoadPackScene(MenuItemData item) {
   std::string scene;
   switch (item.ItemType) {
     case ItemType::Video:
-      scene = "VideoPlayer";
+      scene = s_videoPlayerScene;
       VideoPageUIController::SetupScene(item.Episode, VideosData::GetVideoHeaders(item.Episode));
       break;
     case ItemType::Story:
-      scene = "StoryPlayer";
+      scene = s_storyPlayerScene;
       StoryPageUIController::SetupScene(item.Episode, StoriesData::GetStoryHeaders(item.Episode));
       break;
     case ItemType::Game:
@@ -73,7 +74,7 @@ static Task<> LoadPackScene(MenuItemData item) {
                      isStoryGame = *GameSceneModel::s_isStoryGame] {
              GameSceneModel::SetupGameSceneData(episode, game, isStoryGame);
            }});
-      GameSceneModel::SetupGameSceneData(item.Episode, item.GameIndex, World::Now().ActiveScene() == "StoryPlayer");
+      GameSceneModel::SetupGameSceneData(item.Episode, item.GameIndex, World::Now().ActiveScene() == s_storyPlayerScene);
       GameSceneActions::SetupGameSceneEvents();
       // By its path: the game before may have the same name, and would come again in place of one that is missing.
       scene = FindScene(toolkit::Constants::GetGameScene(item.GameIndex));
@@ -108,7 +109,7 @@ static Task<> OpenOnceShown(MenuItemData item, Shown shown, bool tryLaunchPackSc
 
 // The end screen is glad that the child goes on playing.
 static Task<> LetEndScreenReact() {
-  if (!*FinalGameScreen::Instance || World::Now().ActiveScene() == "MainMenu") co_return;
+  if (!*FinalGameScreen::Instance || World::Now().ActiveScene() == s_mainMenu) co_return;
   if (!FinalGameScreen::OnGameLaunch->IsEmpty()) {
     (*FinalGameScreen::OnGameLaunch)();
     co_await Milliseconds(kMillisecondsOfCheering);

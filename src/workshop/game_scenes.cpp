@@ -11,12 +11,6 @@ namespace AgregateTest {
 
 using namespace engine;
 
-static Json ReadTable(const std::string& path) {
-  const auto text = ReadContent(path);
-  if (!text) throw JsonError(path + ": there is no such file");
-  return Json::Parse(*text, path);
-}
-
 void GameScenes::Fields(FieldList& f) {
   f("SceneNamePattern", SceneNamePattern)("SelectedEpisodes", SelectedEpisodes);
   f("_gamesCategoriesData", _gamesCategoriesData)("_episodeDatabase", _episodeDatabase);
@@ -27,7 +21,7 @@ void GameScenes::ReloadGames() {
   if (_episodeDatabase.empty()) LogError("Load episode database");
   if (_gamesCategoriesData.empty() || _episodeDatabase.empty()) return;
 
-  const Json rows = ReadTable(_gamesCategoriesData), episodes = ReadTable(_episodeDatabase);
+  const Json rows = ReadContentAsJson(_gamesCategoriesData), episodes = ReadContentAsJson(_episodeDatabase);
   GamesData.clear();
   for (const Json& row : rows["categories"].Items())
     for (const Json& each : row["games"].Items()) {

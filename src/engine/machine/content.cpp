@@ -38,6 +38,12 @@ BytesRef OpenContent(const std::string& path) {
   return InFile(g_contentFolder + "/" + path);
 }
 
+Json ReadContentAsJson(const std::string& path) {
+  const auto text = ReadContent(path);
+  if (!text) throw JsonError(path + ": there is no such file");
+  return Json::Parse(*text, path);
+}
+
 void MountPack(PackRef pack) {
   UnmountPack(pack);
   std::lock_guard guard(g_mountLock);

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/json.h"
 #include "engine/machine/bytes.h"
 
 namespace engine {
@@ -19,6 +20,7 @@ const std::string& ContentFolder();
 bool HasContent(const std::string& path);
 std::optional<std::string> ReadContent(const std::string& path);  // the whole file, none when nobody has it
 BytesRef OpenContent(const std::string& path);                    // the same file, to be read piece by piece
+Json ReadContentAsJson(const std::string& path);                  // throws a JsonError when nobody has it
 
 void MountPack(std::shared_ptr<const Pack> pack);  // again: becomes the newest
 void UnmountPack(const std::shared_ptr<const Pack>& pack);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/pictures/cairo_sheet.h"
+#include "engine/pictures/figures.h"
 
 namespace engine {
 namespace {
@@ -75,6 +76,18 @@ PictureRef Collage(std::string name, Vec2 size, float corners, std::vector<Colla
                                    [size, corners, pieces = std::move(pieces)](float pixelsPerUnit) {
                                      return DrawCollage(size, corners, pieces, pixelsPerUnit);
                                    });
+}
+
+Figure FigureInMove(const std::string& name, const std::string& move) {
+  constexpr float kPartOfMove = 0.3f;
+  Figure figure(name);
+  figure.Play(0, move)->mixSeconds = 0;
+  figure.Step(Figure::Seconds(move) * kPartOfMove);
+  return figure;
+}
+
+void AddFigure(std::vector<CollagePiece>& pieces, const Figure& figure, const Affine& place) {
+  for (const FigureLayer& layer : figure.Layers()) pieces.push_back({layer.picture, place * layer.place, layer.tint});
 }
 
 }  // namespace engine

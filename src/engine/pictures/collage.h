@@ -10,11 +10,16 @@
 
 namespace engine {
 
+class Figure;
+
 struct CollagePiece {
   PictureRef picture;
   Affine place;  // of the picture's units around its origin, from the middle of the collage; y up
   Colour tint = kWhite;
 };
 PictureRef Collage(std::string name, Vec2 size, float corners, std::vector<CollagePiece> pieces);
+
+Figure FigureInMove(const std::string& name, const std::string& move);  // when it shows best what the move is
+void AddFigure(std::vector<CollagePiece>& pieces, const Figure& figure, const Affine& place);  // of the figure's space
 
 }  // namespace engine

@@ -412,7 +412,7 @@ PictureRef FigurePicture(const std::string& name) {
   const float scale = kThingSize / std::max({area.Size().x, area.Size().y, 0.01f});
   const Affine place = Affine::Place(area.Centre() * -scale, 0, {scale, scale});
   std::vector<CollagePiece> pieces;
-  for (const FigureLayer& layer : figure.Layers()) pieces.push_back({layer.picture, place * layer.place, layer.tint});
+  AddFigure(pieces, figure, place);
   return Collage("figures/" + name, area.Size() * scale, 0, std::move(pieces));
 }
 

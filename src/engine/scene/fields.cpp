@@ -198,10 +198,9 @@ std::shared_ptr<void> SharedData(const std::string& path, const std::type_info& 
   static PerRun<std::map<std::pair<std::string, std::string>, std::shared_ptr<void>>> loaded;
   auto& one = (*loaded)[{path, type.name()}];
   if (!one) {
-    const auto text = ReadContent(path + ".json");
-    if (!text) throw JsonError(path + ".json: there is no such file");
+    const Json data = ReadContentAsJson(path + ".json");
     try {
-      one = make(Json::Parse(*text, path + ".json"), {nullptr, path.substr(0, path.rfind('/'))});
+      one = make(data, {nullptr, path.substr(0, path.rfind('/'))});
     } catch (const JsonError& e) {
       throw JsonError(path + ".json: " + e.what());
     }

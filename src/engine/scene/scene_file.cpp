@@ -51,10 +51,8 @@ const std::type_info& TypeMadeBy(const ComponentType& type) {
 
 template <>
 std::shared_ptr<const Template> LoadAsset<Template>(const std::string& path) {
-  const auto text = ReadContent(path + ".json");
-  if (!text) throw JsonError(path + ".json: there is no such file");
   return std::make_shared<Template>(
-      Template{path, path.substr(0, path.rfind('/')), Json::Parse(*text, path + ".json")});
+      Template{path, path.substr(0, path.rfind('/')), ReadContentAsJson(path + ".json")});
 }
 
 static PerRun<std::string> g_sceneFolder;

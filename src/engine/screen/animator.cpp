@@ -198,9 +198,7 @@ AnimationsRef LoadAsset<Animations>(const std::string& path) {
   static PerRun<std::map<std::string, AnimationsRef>> loaded;
   AnimationsRef& one = (*loaded)[path];
   if (one) return one;
-  const auto text = ReadContent(path + ".json");
-  if (!text) throw JsonError(path + ".json: there is no such file");
-  return one = ReadAnimations(Json::Parse(*text, path + ".json"));
+  return one = ReadAnimations(ReadContentAsJson(path + ".json"));
 }
 
 void FieldOf<AnimationsRef>::Read(AnimationsRef& v, const Json& j, const ReadPlace& place) {

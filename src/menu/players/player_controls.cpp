@@ -1,5 +1,7 @@
 #include "menu/players/player_controls.h"
 
+#include <algorithm>
+
 #include "menu/main_menu_controller.h"
 #include "menu/ui_buttons.h"
 
@@ -74,6 +76,11 @@ void CenterButton::SetToPlayState(bool isToPlay) {
   _isToPlayState = isToPlay;
   _playIcon->Object().SetActive(isToPlay);
   _pauseIcon->Object().SetActive(!isToPlay);
+}
+
+void FillBar(Rectangle& bar, float fullWidth, float part) {
+  const float height = bar.Size().y;
+  bar.SetSize({part == 0 ? 0 : std::max(fullWidth * part, height), height});
 }
 
 }  // namespace menu

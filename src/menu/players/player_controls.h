@@ -59,4 +59,7 @@ class ProgressSlider {
   engine::Ref<CustomSlider> _slider;
 };
 
+// A bar that has begun is at least as wide as it is high, so that its ends stay round. `part` is from 0 to 1.
+void FillBar(engine::Rectangle& bar, float fullWidth, float part);
+
 }  // namespace menu

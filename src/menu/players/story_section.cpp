@@ -3,6 +3,7 @@
 #include "catalogue/games_data.h"
 #include "catalogue/item_icon_loader.h"
 #include "engine/base/log.h"
+#include "menu/players/player_controls.h"
 #include "menu/players/story_page.h"
 
 namespace menu {
@@ -54,12 +55,9 @@ void StorySection::FillGameSection(float fillValue) {
   }
 }
 
-// A bar that has begun is at least as wide as it is high, so that its ends stay round.
 void StorySection::FillVideoSection(float fillValue) {
   if (sectionWidth == 0) sectionWidth = bgImageRect->Size().x;
-  const float height = fillImageRect->Size().y;
-  const float width = fillValue == 0 ? 0 : std::max(sectionWidth * fillValue, height);
-  fillImageRect->SetSize({width, height});
+  FillBar(*fillImageRect, sectionWidth, fillValue);
 }
 
 static void ScaleInTwoSteps(Tween& running, Ref<SceneObject> object, float first, float firstSeconds, float then,

@@ -112,8 +112,7 @@ bool VideoPageUIController::IsScreenTapIgnored() const {
 
 void VideoPageUIController::VideoProgressBar::SetFill(float value) {
   if (sectionWidth == 0) sectionWidth = bgImageRect->Size().x;
-  const float height = fillImageRect->Size().y;
-  fillImageRect->SetSize({value == 0 ? 0 : std::max(sectionWidth * value, height), height});
+  FillBar(*fillImageRect, sectionWidth, value);
 }
 
 }  // namespace menu

@@ -57,7 +57,6 @@ class VideoPageUIController : public PageUIController {
   bool IsScreenTapIgnored() const override;
 
  private:
-  // Once it has begun it is at least as wide as it is high, so that its ends stay round.
   struct VideoProgressBar {
     void Fields(engine::FieldList& f) { f("bgImageRect", bgImageRect)("fillImageRect", fillImageRect); }
     void SetFill(float value);

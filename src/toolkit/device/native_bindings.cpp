@@ -3,16 +3,15 @@
 #include <map>
 #include <stdexcept>
 
-#include "engine/base/json.h"
 #include "engine/machine/content.h"
 #include "engine/machine/device.h"
+#include "engine/scene/world.h"
 
 namespace toolkit::MyNativeBindings {
 namespace {
 
 constexpr int kApiLevel = 34;  // what the stand-in answers: as a present-day phone
 constexpr int kLastLevelWithoutNotificationPage = 25;
-constexpr const char* kRuntimeConfig = "android-runtime-config.json";
 
 }  // namespace
 
@@ -22,10 +21,9 @@ std::string GetLocationCode() { return engine::Device().region; }
 
 std::string GetBuildNumber() { return GetBuildCode(); }
 std::string GetBuildCode() {
-  const auto text = engine::ReadContent(kRuntimeConfig);
-  if (!text) throw std::runtime_error(std::string(kRuntimeConfig) + ": there is no such file");
-  const engine::Json config = engine::Json::Parse(*text, kRuntimeConfig);
-  const engine::Json& code = config["appVersionCode"];
+  static engine::PerRun<engine::Json> config;  // every address asks for it
+  if (config->IsNull()) *config = engine::ReadContentAsJson("android-runtime-config.json");
+  const engine::Json& code = (*config)["appVersionCode"];
   return code.IsNull() ? "" : code.IsText() ? code.Text() : code.Write();
 }
 

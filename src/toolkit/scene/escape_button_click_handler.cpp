@@ -11,9 +11,7 @@ using namespace engine;
 
 static const Registered<EscapeButtonClickHandler> kEscapeButtonClickHandler("toolkit/EscapeButtonClickHandler");
 
-void EscapeButtonClickHandler::OnCreated() {
-  if (!StaysForTheRun(*this, _instance)) return;
-}
+void EscapeButtonClickHandler::OnCreated() { StaysForTheRun(*this, _instance); }
 
 void EscapeButtonClickHandler::OnUpdate() {
   _frameCounter += FrameSeconds();

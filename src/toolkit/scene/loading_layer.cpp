@@ -1,6 +1,7 @@
 #include "toolkit/scene/loading_layer.h"
 
 #include "engine/base/log.h"
+#include "toolkit/scene/persistent_singleton.h"
 
 namespace toolkit {
 
@@ -9,12 +10,10 @@ using namespace engine;
 static const Registered<LoadingLayer> kLoadingLayer("toolkit/LoadingLayer");
 
 void LoadingLayer::OnStart() {
-  if (*_instance) return Destroy(Object());
-  *_instance = this;
+  if (!StaysForTheRun(*this, _instance)) return;
   *_loaderObject = Object().Child(0);
   (*_loaderObject)->SetActive(false);
   if (_clockwiseRotation) (*_loaderObject)->SetScale({-1, 1});
-  Survive(Object());
 }
 
 void LoadingLayer::ShowLoadingLayer() { SetShown(true); }
