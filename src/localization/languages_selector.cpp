@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "localization/languages.h"
-#include "toolkit/scene/persistent_singleton.h"
 
 namespace localization {
 
@@ -11,7 +10,6 @@ using namespace engine;
 
 static const Registered<LanguageButton> kLanguageButton("localization/LanguageButton");
 static const Registered<LanguagesSelector> kLanguagesSelector("localization/LanguagesSelector");
-static const Registered<ChangeLanguage> kChangeLanguage("localization/ChangeLanguage");
 
 // ---- one language
 
@@ -83,24 +81,5 @@ void LanguagesSelector::UpdateAppLanguage() {
   Languages::SetCurrent(_selectedLanguage);
   (*s_onLanguageSelected)();
 }
-
-// ---- the dropdown
-
-void ChangeLanguage::Fields(FieldList& f) { f("label", _label)("dropdown", _dropdown); }
-
-void ChangeLanguage::OnStart() {
-  if (!toolkit::StaysForTheRun(*this, _instance)) return;
-  std::vector<std::string> names;
-  int current = 0;
-  for (const Language& language : Languages::All()) {
-    if (language.name == Languages::Current().name) current = static_cast<int>(names.size());
-    names.push_back(language.name);
-  }
-  _dropdown->SetOptions(std::move(names));
-  _dropdown->SetValue(current);
-  _dropdown->onChanged.Add({this, [this](int) { PressLanguage(); }});
-}
-
-void ChangeLanguage::PressLanguage() { Languages::SetCurrent(_label->GetText()); }
 
 }  // namespace localization

@@ -74,10 +74,11 @@ static Task<> LoadPackScene(MenuItemData item) {
                      isStoryGame = *GameSceneModel::s_isStoryGame] {
              GameSceneModel::SetupGameSceneData(episode, game, isStoryGame);
            }});
-      GameSceneModel::SetupGameSceneData(item.Episode, item.GameIndex, World::Now().ActiveScene() == s_storyPlayerScene);
+      GameSceneModel::SetupGameSceneData(item.Episode, item.GameIndex,
+                                         World::Now().ActiveScene() == s_storyPlayerScene);
       GameSceneActions::SetupGameSceneEvents();
       // By its path: the game before may have the same name, and would come again in place of one that is missing.
-      scene = FindScene(toolkit::Constants::GetGameScene(item.GameIndex));
+      scene = FindScene(GetGameScene(item.GameIndex));
       break;
   }
   if (scene.empty()) co_return launch.Cancel();

@@ -1,8 +1,8 @@
 // The measures of the screen in world units, and small timed changes that a component runs over some frames:
 //
 //   const float reach = ActionsUtils::GetScreenSizeInWorld().y * 0.3f;
-//   Run(ActionsUtils::MoveOverSeconds(boat, harbour, 1.5f));
-//   co_await ActionsUtils::MoveOverSeconds(boat, harbour, 1.5f);           // inside another routine
+//   Run(ActionsUtils::MoveOverSpeed(boat, harbour));
+//   co_await ActionsUtils::MoveOverSpeed(boat, harbour);                   // inside another routine
 //
 // Tweens (engine/scene/tweens.h) do the same with an ease and without a component. What is different here: progress is even,
 // the first step happens at once, and all ends when the component's object is switched off.
@@ -35,19 +35,9 @@ float GetAnimationBetweenObjects(Vec3 pos1, Vec3 pos2, float speed = 2);
 float GetAnimationBetweenObjects(Ref<SceneObject> obj1, Ref<SceneObject> obj2, float speed = 2);
 inline float GetAnimationTime(Vec3 from, Vec3 to, float speed) { return Distance(from.XY(), to.XY()) / speed; }
 
-inline Vec2 ConvertV3ToV2(Vec3 position) { return position.XY(); }
-
 // ---- timed changes. Durations in seconds, speeds in world units a second.
 
-Routine MoveOverSeconds(Ref<SceneObject> objectToMove, Vec3 end, float seconds);
-Routine MoveOverSecondsByRectTransform(Ref<SceneObject> objectToMove, Vec2 end, float seconds);  // on a canvas
-Routine ScaleOverSeconds(Ref<SceneObject> objectToScale, Vec2 scaleTo, float seconds);
 Routine RotateOverSeconds(Ref<SceneObject> objectToRotate, float z, float seconds);  // its own angle, the short way
-Routine ChangeColorOverTime(Ref<CanvasItem> image, Colour end, float duration);
-Routine ChangeColorOverTime(Ref<SceneObject> object, Colour end, float duration);  // of its sprite
-Routine FadeOverTime(Ref<CanvasItem> image, float opacity, float duration);
-Routine FadeOverTime(Ref<Sprite> sprite, float opacity, float duration);
-Routine FadeOverTime(Ref<SceneObject> object, float opacity, float duration);  // of its sprite
 Routine MoveOverSpeed(Ref<SceneObject> objectToMove, Vec3 end, float speed = 20);
 Routine MoveByXOverSpeed(Ref<SceneObject> objectToMove, float x, float speed = 20);  // draws its depth to 0 on the way
 
@@ -64,29 +54,8 @@ std::vector<Ref<SceneObject>> ChildrenOfSceneobject(Ref<SceneObject> obj);
 inline std::vector<Ref<SceneObject>> GetChildrenOfSceneobject(Ref<SceneObject> obj) {
   return ChildrenOfSceneobject(obj);
 }
-bool IsObjectInCollider(Ref<SceneObject> obj, Ref<SceneObject> colliderObject);  // its middle; never in one that is off
-void LoadScene(const std::string& nameOfScene);                                  // without a transition
 PictureRef LoadPNG(const std::string& filePath);  // a file on the device; none when there is none. Named like it
-template <class T>
-std::vector<T>& ShuffleList(std::vector<T>& list) {
-  Shuffle(list);
-  return list;
-}
 
 }  // namespace ActionsUtils
-
-// The same under the name that the drag-and-drop games know.
-namespace CommonDragAndDropSystem {
-namespace Actions = ActionsUtils;
-}
-
-// And once more, with two differences.
-namespace ActionManager::Actions {
-using namespace ActionsUtils;
-inline Routine MoveOverSpeed(Ref<SceneObject> objectToMove, Vec3 end, float speed = 20) {
-  return ActionsUtils::MoveOverSpeed(objectToMove, Vec3(end.XY(), 0), speed);  // to depth 0
-}
-PictureRef LoadPNG(const std::string& filePath);  // without a name
-}  // namespace ActionManager::Actions
 
 }  // namespace minigame

@@ -17,7 +17,7 @@ float HalfDiagonal(const Box& bounds) { return bounds.Size().Length() / 2; }
 
 // How long a way takes.
 float MoveSeconds(const LinearMoveSettings& move, Vec3 from, Vec3 to) {
-  return move.useAutoDuration ? Actions::GetAnimationBetweenObjects(from, to, move.speed) : move.duration;
+  return move.useAutoDuration ? ActionsUtils::GetAnimationBetweenObjects(from, to, move.speed) : move.duration;
 }
 
 Ref<Collider> FindArea(const DragAndDropBase::Slots& slots, Vec3 position) {

@@ -3,7 +3,6 @@
 namespace minigame::CommonDragAndDropSystem {
 
 static const Registered<MultipleItemsHolder> kHolder("minigame/MultipleItemsHolder");
-static const Registered<ChildItemsLayerManager> kLayers("minigame/ChildItemsLayerManager");
 
 void MultipleItemsHolder::Fields(FieldList& f) {
   f("rendObjects", rendObjects)("childPositions", childPositions)("boxCollider2D", boxCollider2D);
@@ -56,23 +55,6 @@ void MultipleItemsHolder::SpawnItems(Ref<Sprite> piece, int count) {
 void MultipleItemsHolder::SetObjectsLayer(int order) {
   for (const auto& piece : rendObjects)
     if (piece) piece->order = order;
-}
-
-void ChildItemsLayerManager::OnStart() {
-  if (childRenderers.empty())
-    for (const auto& child : Object().Children())
-      if (const auto sprite = child->Get<Sprite>()) childRenderers.push_back(sprite);
-  item_ = Object().Get<CommonDraggableElement>();
-  if (item_) item_->ItemLayerChanged.Add(this, &ChildItemsLayerManager::SetLayer);
-}
-
-void ChildItemsLayerManager::OnDestroyed() {
-  if (item_) item_->ItemLayerChanged.Remove(this, &ChildItemsLayerManager::SetLayer);
-}
-
-void ChildItemsLayerManager::SetLayer(int order) {
-  for (std::size_t i = 0; i < childRenderers.size() && i < itemLayerDifference.size(); ++i)
-    if (childRenderers[i]) childRenderers[i]->order = order + itemLayerDifference[i];
 }
 
 }  // namespace minigame::CommonDragAndDropSystem

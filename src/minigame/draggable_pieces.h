@@ -28,21 +28,4 @@ class MultipleItemsHolder : public Component {
   void HideChildItems() { rendObjects.clear(); }  // they stay as they are, and nothing moves them any more
 };
 
-// Keeps pictures below an element at their distance from its drawing order.
-class ChildItemsLayerManager : public Component {
- public:
-  void Fields(FieldList& f) override {
-    f("childRenderers", childRenderers)("itemLayerDifference", itemLayerDifference);
-  }
-  void OnStart() override;
-  void OnDestroyed() override;
-
-  std::vector<Ref<Sprite>> childRenderers;  // none: those of its object's children, in order
-  std::vector<int> itemLayerDifference;     // one for each
-
- private:
-  void SetLayer(int order);
-  Ref<CommonDraggableElement> item_;
-};
-
 }  // namespace minigame::CommonDragAndDropSystem

@@ -5,7 +5,6 @@
 #include "engine/base/log.h"
 #include "engine/base/words.h"
 #include "engine/machine/device.h"
-#include "engine/scene/audio.h"
 #include "localization/languages.h"
 #include "parents/shelf_data.h"
 #include "toolkit/device/native_bindings.h"
@@ -17,8 +16,6 @@ namespace {
 
 const engine::Registered<LinkOpener> kLinkOpener("parents/LinkOpener");
 const engine::Registered<LinkOpenerText> kLinkOpenerText("parents/LinkOpenerText");
-const engine::Registered<LinkOpenerOld> kLinkOpenerOld("parents/LinkOpenerOld");
-const engine::Registered<EngineUtils::OpenUrl> kOpenUrl("parents/OpenUrl");
 
 using engine::ReplaceAll;
 
@@ -33,8 +30,6 @@ struct MakerAddresses {  // the asset "settings/maker"; the first two go on with
   }
 };
 std::shared_ptr<MakerAddresses> Maker() { return engine::LoadData<MakerAddresses>("settings/maker"); }
-
-std::string WebSite() { return Maker()->webSite + LinkOpener::GetDomain(); }
 
 std::string ContactMail() {
   std::string url;
@@ -128,6 +123,8 @@ void LinkOpener::SetContactUsUrl(std::string& url) {
   url = ReplaceAll(url, " ", "%20");
 }
 
+std::string LinkOpener::WebSite() { return Maker()->webSite + GetDomain(); }
+
 std::string LinkOpener::GetDomain() {
   const auto maker = Maker();
   return toolkit::Utils::GetPlatform() == toolkit::AppPlatform::Amazon ? maker->amazonDomain : maker->domain;
@@ -168,38 +165,4 @@ void LinkOpenerText::OnPointerDown(engine::Pointer& pointer) {
 
 void LinkOpenerText::Restore() { Text().SetText(ReplaceAll(Text().GetText(), _alphaTag, "")); }
 
-// ---- the older one
-
-void LinkOpenerOld::Fields(engine::FieldList& f) {
-  f("commonAudioClips", _commonAudioClips);
-  f.Does("OnLinkPressed", &LinkOpenerOld::OnLinkPressed);
-}
-
-void LinkOpenerOld::OnClick(engine::Pointer& pointer) {
-  if (const auto link = Object().Get<engine::Label>()->LinkAt(pointer.place)) Run(OpenUrl(link->id));
-}
-
-void LinkOpenerOld::OnLinkPressed(std::string urlID) {
-  PlayClick();
-  Run(OpenUrl(std::move(urlID)));
-}
-
-engine::Routine LinkOpenerOld::OpenUrl(std::string urlID) {
-  PlayClick();
-  if (!_canOpenUrl) co_return;
-  _canOpenUrl = false;
-  if (urlID == "privacy") toolkit::MyNativeBindings::OpenURL(WebSite() + "/privacy-policy/");
-  if (urlID == "terms") toolkit::MyNativeBindings::OpenURL(WebSite() + "/terms-of-use");
-  if (urlID == "contact_us") toolkit::MyNativeBindings::OpenURL(ContactMail());
-  co_await engine::Seconds(kPauseSeconds);
-  engine::Log("CAN OPEN URL");
-  _canOpenUrl = true;
-}
-
-void LinkOpenerOld::PlayClick() {
-  engine::WorldSounds().Play(_commonAudioClips->clickClip, engine::SoundKind::Interface);
-}
-
 }  // namespace parents
-
-void EngineUtils::OpenUrl::OnUrlButtonPressed(std::string url) { toolkit::MyNativeBindings::OpenURL(url); }

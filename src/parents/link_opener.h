@@ -11,7 +11,6 @@
 
 #include "engine/scene/tasks.h"
 #include "engine/screen/canvas_items.h"
-#include "parents/common_audio_clips.h"
 
 namespace parents {
 
@@ -36,6 +35,7 @@ class LinkOpener : public engine::Component {
   void AddLink(const std::string& link);
   void ClearLinks() { _linkDictionaries.clear(); }
 
+  static std::string WebSite();
   static std::string GetAppStoreReviewUrl(const std::string& appStoreUrl);
   static void SetContactUsUrl(std::string& url);  // to a mail with its subject filled in
   static std::string GetDomain();                 // the ending of the maker's addresses for this build's store
@@ -67,31 +67,4 @@ class LinkOpenerText : public LinkOpener {
   engine::Label& Text() const { return *Object().Get<engine::Label>(); }
 };
 
-// The older one: fewer links, and a click of its own.
-class LinkOpenerOld : public engine::Component {
- public:
-  void Fields(engine::FieldList& f) override;
-  void OnDisabled() override { _canOpenUrl = true; }
-  void OnClick(engine::Pointer& pointer) override;
-  void OnLinkPressed(std::string urlID);
-  engine::Routine OpenUrl(std::string urlID);
-
-  std::shared_ptr<EngineUtils::CommonAudioClips> _commonAudioClips;
-
- private:
-  void PlayClick();
-  bool _canOpenUrl = true;
-};
-
 }  // namespace parents
-
-namespace EngineUtils {
-
-// Opens the address that its button names.
-class OpenUrl : public engine::Component {
- public:
-  void Fields(engine::FieldList& f) override { f.Does("OnUrlButtonPressed", &OpenUrl::OnUrlButtonPressed); }
-  void OnUrlButtonPressed(std::string url);
-};
-
-}  // namespace EngineUtils

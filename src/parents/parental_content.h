@@ -1,7 +1,7 @@
 // What the parents' pages show: a data asset for each page. It begins with the texts that the app ships, and is filled
 // anew when the maker has published others (see for_parents_controller.h). Who shows it listens to OnUpdate.
 //
-// Texts of the app itself are terms of content/texts/terms.json; downloaded ones stand for themselves.
+// Texts of the app itself are terms of content/texts/; downloaded ones stand for themselves.
 #pragma once
 
 #include <memory>

@@ -1,7 +1,5 @@
 #include "parents/shelf_scene.h"
 
-#include <charconv>
-
 #include "engine/base/log.h"
 #include "engine/machine/device.h"
 #include "parents/parental_gate_math.h"
@@ -20,7 +18,6 @@ using ItemType = ShelfItem::ItemType;
 
 static const Registered<ShelfSceneController> kShelfSceneController("parents/ShelfSceneController");
 static const Registered<ShelfScene> kShelfScene("parents/ShelfScene");
-static const Registered<ShelfForParents> kShelfForParents("parents/ShelfForParents");
 
 // ---- the design
 
@@ -39,7 +36,7 @@ void ShelfSceneController::OnCreated() {
 void ShelfScene::Fields(FieldList& f) {
   f("smallAppTemplate", smallAppTemplate)("bigAppTemplate", bigAppTemplate)("allGames", allGames)("closeBtn", closeBtn);
   f("bigBannerIpad", bigBannerIpad)("bigBannerIphone", bigBannerIphone)("clickSound", clickSound);
-  f("defaultStoreId", defaultStoreId).Does("OnCloseButtonPresses", &ShelfScene::OnCloseButtonPresses);
+  f.Does("OnCloseButtonPresses", &ShelfScene::OnCloseButtonPresses);
 }
 
 void ShelfScene::OnStart() {
@@ -122,30 +119,6 @@ void ShelfScene::OpenAppAndroid(bool canOpenApp, const std::string& bundleId, co
   else toolkit::MyNativeBindings::OpenURL("market://details?id=" + bundleId);
 }
 
-// ---- store pages over the app
-
-void ShelfScene::DisposeBridge() {
-  if (!_appStoreBridge) return;
-  Log("ShelfScene DisposeBridge ");
-  _appStoreBridge.reset();
-}
-
-long long ShelfScene::GetIdFromUrl(const std::string& url) const {
-  for (std::size_t at = url.find("id"); at != std::string::npos; at = url.find("id", at + 1)) {
-    long long id = 0;
-    const char* digits = url.data() + at + 2;
-    if (std::from_chars(digits, url.data() + url.size(), id).ec == std::errc() && *digits != '-') return id;
-  }
-  return defaultStoreId;
-}
-
-void ShelfScene::ShowNoInternetAlert() {
-  ShowAlert({.title = "No Internet Connection",
-             .message = "Make sure your device is connected to the internet",
-             .positive = "OK",
-             .whenAnswered = [](AlertAnswer) { Log("Ok handler"); }});
-}
-
 // ---- closing
 
 void ShelfScene::OnCloseButtonPresses() {
@@ -156,38 +129,6 @@ void ShelfScene::OnCloseButtonPresses() {
   if (clickSound) WorldSounds().Play(clickSound, SoundKind::Interface, {.survivesScene = true});
   SceneTransition& transition = SceneTransition::_instance();
   transition.LoadSceneWithTransition(transition.previouSceneName, false, 1);
-}
-
-// ---- the plainer one
-
-void ShelfForParents::Fields(FieldList& f) {
-  f("smallBannerTemplate", smallBannerTemplate)("bigBannerTemplate", bigBannerTemplate)("allGames", allGames);
-  f("loadingLayer", loadingLayer);
-  f.Does("OnCloseButtonPresses", &ShelfForParents::OnCloseButtonPresses);
-}
-
-void ShelfForParents::OnStart() {
-  loadingLayer->SetActive(false);
-  shelfItems = ShelfData::ShelfRotationLogic();
-  if (shelfItems.empty())
-    if (const auto data = *ShelfData::_instance) data->DownloadMetaJson(data->GetShelfUrl());
-  for (const ShelfItemRef& app : shelfItems) {
-    const bool isFirst = app == shelfItems.front();
-    const PictureRef picture = ShelfData::LoadPicture(isFirst ? app->banner : app->icon);
-    if (!picture) {
-      Log("TEXTURE NOT FOUND");
-      continue;
-    }
-    const Ref<ShelfItem> item = isFirst ? bigBannerTemplate : Copy(smallBannerTemplate, allGames).Get<ShelfItem>();
-    item->Object().SetActive(true);
-    item->SetItemInfo(picture, *app);
-    if (!isFirst) item->SetItemType(ItemType::SmallBanner);
-  }
-}
-
-void ShelfForParents::OnCloseButtonPresses() {
-  if (!shelfItems.empty()) ShelfData::OnCloseForParents(shelfItems.front()->bundleId);
-  World::Now().LoadScene("MainMenu");
 }
 
 }  // namespace parents

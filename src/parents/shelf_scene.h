@@ -2,16 +2,13 @@
 // first of them that is opened in a visit asks the parental gate.
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/scene/audio.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
-#include "parents/app_store_handler.h"
 #include "parents/shelf_item.h"
-#include "toolkit/scene/loading_layer.h"
 
 namespace parents {
 
@@ -30,17 +27,8 @@ class ShelfScene : public engine::Component {
   void Fields(engine::FieldList& f) override;
   void OnStart() override;
   void OnDisabled() override;
-  void OnDestroyed() override { DisposeBridge(); }
   void OnCloseButtonPresses();
   void OnItemClick(bool canOpenApp, std::string bundleId, std::string url);
-
-  // ---- for systems on which a store page can lie over the app
-  void DisposeBridge();
-  long long GetIdFromUrl(const std::string& url) const;  // ".../id42" is 42
-  static void ShowNoInternetAlert();
-  static void HideLoadingLayer() { toolkit::LoadingLayer::HideLoadingLayer(); }
-  std::unique_ptr<AppStoreHandler> _appStoreBridge;  // none: the store's own app opens
-  int defaultStoreId = 0;                            // of an address without one
 
  private:
   void LayOut();
@@ -58,19 +46,6 @@ class ShelfScene : public engine::Component {
   engine::Ref<engine::SceneObject> shelfItem;
   ShelfItems shelfItems;
   bool _isFirstClick = true;
-};
-
-// A plainer shelf of all apps, which shows them and opens none.
-class ShelfForParents : public engine::Component {
- public:
-  void Fields(engine::FieldList& f) override;
-  void OnStart() override;
-  void OnCloseButtonPresses();
-
- private:
-  engine::Ref<engine::SceneObject> smallBannerTemplate, allGames, loadingLayer;
-  engine::Ref<ShelfItem> bigBannerTemplate;
-  ShelfItems shelfItems;
 };
 
 }  // namespace parents

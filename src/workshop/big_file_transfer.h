@@ -3,6 +3,8 @@
 //   BigFileTransfer::WriteAllBytesAsync(std::move(bytes), path, [](bool success) { ... });
 //
 // The callback comes from the thread that writes: it must not touch the scene.
+//
+// Instead of this the app uses ReplaceFile: engine/machine/files.h.
 #pragma once
 
 #include <atomic>

@@ -1,3 +1,4 @@
+// Instead of this the games use the hooks of their components, such as OnClick: engine/scene/scene.h.
 #pragma once
 
 #include "engine/scene/scene.h"

@@ -1,4 +1,6 @@
 // Loads a data asset by its address and tells whoever the scene has wired.
+//
+// Instead of this the app uses LoadData: engine/scene/fields.h.
 #pragma once
 
 #include "engine/scene/scene.h"

@@ -1,3 +1,4 @@
+// Instead of this the games use minigame/kit/wand_painting.h.
 #pragma once
 
 #include "engine/scene/scene.h"

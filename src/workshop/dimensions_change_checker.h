@@ -1,4 +1,6 @@
 // Tells when its rectangle changes size, at most once in half a second: a dragged window changes all the time.
+//
+// Instead of this the app uses adjusters: toolkit/screen/adjuster.h.
 #pragma once
 
 #include "engine/scene/scene.h"

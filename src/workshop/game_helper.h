@@ -1,7 +1,9 @@
 // The helpers of extensions.h as the older games call them, and a few of their own.
+//
+// Instead of these the games use minigame/extensions.h.
 #pragma once
 
-#include "minigame/extensions.h"
+#include "workshop/more_extensions.h"
 
 namespace workshop::GameHelper {
 

@@ -4,6 +4,7 @@ namespace workshop {
 namespace {
 const Registered<ColliderButtonController> kColliderButtonController("workshop/ColliderButtonController");
 const Registered<PulseAnimationManager> kPulseAnimationManager("workshop/PulseAnimationManager");
+const Registered<GameplayMusicPlayer> kGameplayMusicPlayer("workshop/GameplayMusicPlayer");
 }  // namespace
 
 void ColliderButtonController::Fields(FieldList& f) {
@@ -48,6 +49,13 @@ ClipPtr SoundDatabase::GetSoundByName(const std::string& name) const {
   for (const Sound& sound : sounds)
     if (sound.soundName == name) return sound.clip;
   return nullptr;
+}
+
+void GameplayMusicPlayer::OnStart() {
+  Object().Add<AudioSource>();
+  const auto source = Object().Get<AudioSource>();  // the first one: the scene may have brought its own
+  source->clip = FindClip("sounds/game-melody");
+  source->Play();
 }
 
 }  // namespace workshop

@@ -1,4 +1,6 @@
 // Small components that a scene puts on its objects without a line of code.
+//
+// Instead of these the games use hooks, tweens and fields of their own, and toolkit/sound/background_music.h.
 #pragma once
 
 #include <string>
@@ -45,6 +47,12 @@ class PulseAnimationManager : public Component {
 
  private:
   Tween GoTo(Colour colour);
+};
+
+// Plays the games' melody once when its scene starts, from a source of its own that follows no sound switch.
+class GameplayMusicPlayer : public Component {
+ public:
+  void OnStart() override;
 };
 
 struct Sound {

@@ -1,6 +1,7 @@
 // A single road that a finger follows by itself: the pointer jumps from vertex to vertex of the road as the finger comes
-// near them. Whoever lifts the finger on the way begins anew. No game starts it; a scene that holds one calls
-// Introduction. The games' own tracing is minigame/kit/path_tracing.h.
+// near them. Whoever lifts the finger on the way begins anew. A scene that holds one calls Introduction.
+//
+// Instead of this the games use minigame/kit/path_tracing.h.
 #pragma once
 
 #include <vector>

@@ -1,5 +1,7 @@
 // An older way to choose a language, from the device's language tag: folders of localized pictures by the language's
 // name. Only scenes that hold these components use it.
+//
+// Instead of this the app uses localization/languages.h.
 #pragma once
 
 #include <string>

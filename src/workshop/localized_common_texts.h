@@ -3,6 +3,8 @@
 //   LocalizedCommonTexts::textsByLanguage().at("german").at("for-parents")
 //
 // They stand in content/texts/common-texts.json.
+//
+// Instead of these the app uses terms: localization/localize.h.
 #pragma once
 
 #include <map>

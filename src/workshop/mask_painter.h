@@ -1,5 +1,7 @@
 // A surface on a canvas that is painted by finger; all but the first button of a mouse take away. It is done when the
 // finger has been near all the checkpoints: the children of its "Mask/Leaf-new".
+//
+// Instead of this the games use minigame/kit/wand_painting.h.
 #pragma once
 
 #include "engine/base/events.h"

@@ -1,3 +1,4 @@
+// Instead of this the app uses menu/menu_item.h.
 #pragma once
 
 #include <string>

@@ -5,6 +5,8 @@
 //
 // Only the item in the middle can be tapped; a tap on another one brings it there. A horizontal strip takes items from
 // one end to the other so that it never runs out. It draws through the main camera, which stands at the origin.
+//
+// Instead of this the app uses ScrollView: engine/screen/controls.h.
 #pragma once
 
 #include <deque>

@@ -1,3 +1,4 @@
+// Instead of this the games use minigame/kit/tap_hero.h.
 #pragma once
 
 #include <string>

@@ -1,3 +1,4 @@
+// Instead of this the app uses tasks: engine/scene/tasks.h.
 #pragma once
 
 #include "engine/scene/tasks.h"

@@ -1,3 +1,4 @@
+// Instead of this the games use minigame/kit/pulse.h.
 #pragma once
 
 #include <optional>

@@ -1,6 +1,8 @@
 // For buttons of a scene: another scene, or this one once more, at once and without a fade.
 //
 //   "onClick": "/loader:LoadScene(Game2)",   "onClick": "/loader:Restart"
+//
+// Instead of these the app uses toolkit/scene/scene_transition.h.
 #pragma once
 
 #include <string>

@@ -1,3 +1,4 @@
+// Instead of this the app uses toolkit/scene/scene_transition.h.
 #pragma once
 
 #include <string>

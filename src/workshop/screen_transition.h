@@ -1,4 +1,6 @@
 // The blinds: a colour that covers the whole screen for a moment, over everything else.
+//
+// Instead of this the app uses toolkit/scene/scene_transition.h.
 #pragma once
 
 #include <optional>

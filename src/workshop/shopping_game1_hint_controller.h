@@ -1,4 +1,6 @@
 // A trail that finds its way over the walkable ground by itself. The games lead theirs along ways that they know.
+//
+// Instead of this the games use minigame/hint_controller.h.
 #pragma once
 
 #include "minigame/kit/walker.h"

@@ -1,3 +1,4 @@
+// Instead of this the app uses pictures with stars: content/pictures/backgrounds/.
 #pragma once
 
 #include <vector>

@@ -1,3 +1,4 @@
+// Instead of this the app uses tweens: engine/scene/tweens.h.
 #pragma once
 
 #include "engine/scene/tweens.h"

@@ -1,4 +1,6 @@
 // Values that scenes share through a data asset: whoever holds the asset sees the same value and hears of its changes.
+//
+// Instead of these the app uses data assets: LoadData in engine/scene/fields.h.
 #pragma once
 
 #include <memory>

@@ -51,8 +51,7 @@ const std::type_info& TypeMadeBy(const ComponentType& type) {
 
 template <>
 std::shared_ptr<const Template> LoadAsset<Template>(const std::string& path) {
-  return std::make_shared<Template>(
-      Template{path, path.substr(0, path.rfind('/')), ReadContentAsJson(path + ".json")});
+  return std::make_shared<Template>(Template{path, path.substr(0, path.rfind('/')), ReadContentAsJson(path + ".json")});
 }
 
 static PerRun<std::string> g_sceneFolder;

@@ -10,7 +10,8 @@
 // An object takes: name (with the path of its parent), at [x, y] or [x, y, depth], angle, scale, tag, active,
 // physicsLayer, copy (a template, whose parts a later line may change with {"change": "cloud/left", ...}), and its
 // components by name with their fields. A component that is there twice stands in a list.
-// Paths of references start at the object itself: "picture" is its child, "../items" its neighbour, "/items" a root.
+// Paths of references start at the object itself: "picture" is its child, "../items" its neighbour, "/items" a root. In
+// a list of objects "items/*" stands for all children of "items".
 #pragma once
 
 #include <string>

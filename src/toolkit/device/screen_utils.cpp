@@ -10,17 +10,10 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float kCanvasHeight = 1080;
-constexpr float kLongPhonePadding = 0.08f;  // of the screen's height
-constexpr int kWeakMemoryMegabytes = 1500;
-
 float Ratio() {
   const Vec2 pixels = engine::ScreenSize();
   return std::max(pixels.x, pixels.y) / std::min(pixels.x, pixels.y);
 }
-
-float CanvasUnitsPerWorldUnit() { return kCanvasHeight / EngineUtils::ScreenUtils::ScreenSize().y; }
-
 }  // namespace
 
 namespace EngineUtils::ScreenUtils {
@@ -32,24 +25,12 @@ float ScreenHeightInPixels() { return engine::ScreenSize().y; }
 Vec2 ScreenSizeUI(float canvasHeight) { return engine::ScreenSize() * (canvasHeight / engine::ScreenSize().y); }
 float ScreenWidthUI(float multiplier, float canvasHeight) { return ScreenSizeUI(canvasHeight).x * multiplier; }
 float ScreenHeightUI(float multiplier, float canvasHeight) { return ScreenSizeUI(canvasHeight).y * multiplier; }
-float ConstantValueUI(float multiplier) {
-  return std::min(ScreenWidthUI(multiplier, kCanvasHeight), ScreenHeightUI(multiplier, kCanvasHeight));
-}
 
 Vec2 ScreenSize() { return engine::Camera::Main()->ToWorld(engine::ScreenSize()) * 2; }
 float ScreenWidth(float multiplier) { return ScreenSize().x * multiplier; }
 float ScreenHeight(float multiplier) { return ScreenSize().y * multiplier; }
-float ConstantValue(float multiplier) { return std::min(ScreenWidth(multiplier), ScreenHeight(multiplier)); }
 
 Vec3 GetScreenInWorldPoint(float x, float y) { return ScreenSize() * Vec2{x - 0.5f, y - 0.5f}; }
-Vec3 GetUIScreenPosition(float x, float y) { return engine::ScreenSize() * Vec2{x, y}; }
-
-float PointsToPixels(float points) { return points * CanvasUnitsPerWorldUnit(); }
-Vec2 PointsToPixels(Vec2 points) { return points * CanvasUnitsPerWorldUnit(); }
-Vec3 PointsToPixels(Vec3 points) { return points * CanvasUnitsPerWorldUnit(); }
-float PixelsToPoints(float pixels) { return pixels / CanvasUnitsPerWorldUnit(); }
-Vec2 PixelsToPoint(Vec2 pixels) { return pixels / CanvasUnitsPerWorldUnit(); }
-Vec3 PixelsToPoint(Vec3 pixels) { return pixels / CanvasUnitsPerWorldUnit(); }
 
 ScreenType GetScreenType() {
   const double ratio = Ratio();  // a single-precision ratio against double bounds: 1550 x 1000 is a tablet
@@ -59,15 +40,11 @@ bool IsTablet() { return GetScreenType() == ScreenType::Tablet; }
 bool IsPhone() { return GetScreenType() == ScreenType::Phone; }
 bool IsLongPhone() { return GetScreenType() == ScreenType::LongPhone; }
 
-float GetLongPhonePaddingUI() { return ScreenHeightUI(kLongPhonePadding, kCanvasHeight); }
-float GetLongPhonePadding() { return ScreenHeight(kLongPhonePadding); }
-
 }  // namespace EngineUtils::ScreenUtils
 
 namespace EngineUtils::DeviceInfo {
 bool IsIpad() { return static_cast<double>(Ratio()) <= 1.61; }
 bool IsDeviceLandscape() { return engine::ScreenSize().x > engine::ScreenSize().y; }
-bool IsDeviceRatioBiggerThan2() { return Ratio() > 2; }
 }  // namespace EngineUtils::DeviceInfo
 
 namespace toolkit::ScreenUtils {
@@ -81,5 +58,3 @@ ScreenType GetDeviceType() {
 bool IsThisPhone() { return GetDeviceType() == ScreenType::Phone; }
 
 }  // namespace toolkit::ScreenUtils
-
-bool toolkit::DeviceInfo::IsWeakDevice() { return engine::Device().memoryMegabytes < kWeakMemoryMegabytes; }

@@ -38,15 +38,4 @@ class Adjuster : public engine::Component {
   engine::Routine UpdateAtFrameEnd();
 };
 
-// A text that is aligned in another way on an upright phone.
-class TextAdjuster : public Adjuster {
- public:
-  void Fields(engine::FieldList& f) override;
-  void UpdateLayout() override;
-
-  engine::Ref<engine::Label> _textField;
-  engine::TextAlign _baseAlignment = engine::TextAlign::Centre;
-  engine::TextAlign _alignment = engine::TextAlign::Centre;  // on an upright phone
-};
-
 }  // namespace toolkit

@@ -1,4 +1,4 @@
-// Small helpers for points, colours, lists and numbers.
+// Small helpers for points and numbers.
 #pragma once
 
 #include <charconv>
@@ -22,15 +22,6 @@ inline int ReadNumber(const std::string& digits) {  // a whole number and nothin
 namespace Extensions {
 inline float MagnitudeXY(engine::Vec3 vector) { return vector.XY().Length(); }  // the depth does not count
 inline engine::Vec3 WithZ(engine::Vec3 vector, float z) { return {vector.x, vector.y, z}; }
-inline engine::Colour WithA(engine::Colour color, float alpha) { return color.WithAlpha(alpha); }
 }  // namespace Extensions
-
-namespace ListExtension {
-using engine::Shuffle;
-template <class List>
-List Copy(const List& list) {
-  return list;
-}
-}  // namespace ListExtension
 
 }  // namespace toolkit

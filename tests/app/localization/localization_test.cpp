@@ -15,6 +15,7 @@
 #include "menu/localization_pop_up.h"
 #include "temporary_folder.h"
 #include "toolkit/scene/escape_button_click_handler.h"
+#include "workshop/change_language.h"
 #include "workshop/locale.h"
 #include "workshop/localized_common_texts.h"
 
@@ -201,11 +202,11 @@ TEST_F(LocalizationTest, TheDropdownChangesThisRunOnlyAndStaysAlone) {
   const auto make = [] {
     SceneObject& object = MakeObject("change");
     object.Add<Rectangle>();
-    auto& change = object.Add<ChangeLanguage>();
+    auto& change = object.Add<workshop::ChangeLanguage>();
     change._label = object.Add<Label>();
     change._dropdown = object.Add<Dropdown>();
     change._dropdown->label = change._label;
-    return Ref<ChangeLanguage>(change);
+    return Ref<workshop::ChangeLanguage>(change);
   };
   const auto first = make();
   StepFor(0.1);

@@ -7,11 +7,13 @@
 #include "minigame/actions_utils.h"
 #include "minigame/common_audio_controller.h"
 #include "minigame/extensions.h"
-#include "minigame/path_movers.h"
 #include "minigame/wobble.h"
 #include "workshop/game_helper.h"
 #include "workshop/gameplay_toolkit.h"
 #include "workshop/mask_painter.h"
+#include "workshop/more_actions.h"
+#include "workshop/more_extensions.h"
+#include "workshop/path_movers.h"
 
 namespace minigame {
 namespace {
@@ -149,10 +151,10 @@ TEST_F(HelpersTest, TappedThingsSwell) {
 }
 
 TEST_F(HelpersTest, ThingsMoveAlongCurvesAgainAndAgain) {
-  MovableObject& mover = MakeObject("mover").Add<MovableObject>();
+  workshop::MovableObject& mover = MakeObject("mover").Add<workshop::MovableObject>();
   mover.SetOn(false);
   for (const float start : {0.0f, 3.0f}) {  // two straight lines upwards
-    BezierPath& path = MakeObject("path").Add<BezierPath>();
+    workshop::BezierPath& path = MakeObject("path").Add<workshop::BezierPath>();
     for (int i = 0; i < 4; ++i) {
       path.points.push_back(MakeObject("point", path.Object()));
       path.points.back()->SetLocalPosition(Vec2{start, static_cast<float>(i)});

@@ -10,7 +10,6 @@
 #include "engine/scene/scene_file.h"
 #include "engine/screen/controls.h"
 #include "localization/languages.h"
-#include "parents/app_store_handler.h"
 #include "parents/parental_gate_math.h"
 #include "parents/shelf_canvas_controller.h"
 #include "parents/shelf_item.h"
@@ -18,11 +17,13 @@
 #include "parents/shelf_scene.h"
 #include "temporary_folder.h"
 #include "toolkit/scene/scene_transition.h"
+#include "workshop/shelves.h"
 
 namespace parents {
 namespace {
 
 using namespace engine;
+using workshop::AppStoreHandler;
 
 class MoreApps : public WholeApp {
  protected:
@@ -256,7 +257,7 @@ TEST_F(MoreApps, ThePlainShelfShowsAllAndOpensNone) {
   Device().installedApps = {"b"};
   ClearDeviceRecord();
   const Template shelf{"shelf", "", Json::Parse(R"({"objects": [
-    {"name": "plain", "Canvas": {}, "CanvasRaycaster": {}, "parents/ShelfForParents": {"smallBannerTemplate": "tile",
+    {"name": "plain", "Canvas": {}, "CanvasRaycaster": {}, "workshop/ShelfForParents": {"smallBannerTemplate": "tile",
      "bigBannerTemplate": "banner", "allGames": "list", "loadingLayer": "loading"}},
     {"name": "plain/banner", "at": [-400, 0], "copy": "templates/parents/ShelfBanner"},
     {"name": "plain/tile", "copy": "templates/parents/ShelfTile"},
@@ -285,7 +286,7 @@ TEST_F(MoreApps, StorePagesThatCloseTellWhoStillListens) {
   AppStoreHandler other;
   one->OnCloseAppStore.Add([&] { ++first; });
   other.OnCloseAppStore.Add([&] { ++second; });
-  const auto receiver = FindByName("AppStoreHandler")->Get<ReceiverAnswerFromAppStore>();
+  const auto receiver = FindByName("AppStoreHandler")->Get<workshop::ReceiverAnswerFromAppStore>();
   receiver->AppStoreClosed("");
   one.reset();
   receiver->AppStoreClosed("");
@@ -306,7 +307,7 @@ TEST_F(MoreApps, StorePagesThatCloseTellWhoStillListens) {
   EXPECT_EQ(second, 3);
   EXPECT_EQ(AllowedRotations().landscapeLeft, before.landscapeLeft);
 
-  ShelfScene shelf;
+  workshop::ShelfWithStorePages shelf;
   shelf.defaultStoreId = 7;
   for (const auto& [url, id] : {std::pair("https://apps.example.com/app/id42", 42),
                                 std::pair("https://idea.example.com/id9?x", 9), std::pair("https://example.com/", 7)})

@@ -7,14 +7,16 @@
 #include "toolkit/screen/adjuster.h"
 #include "toolkit/screen/inline_image.h"
 #include "toolkit/screen/pv_tweener.h"
-#include "toolkit/screen/rects_position_saver.h"
 #include "toolkit/screen/state_button.h"
 #include "toolkit/screen/swipeable_gallery.h"
 #include "toolkit/sound/sound_player.h"
 #include "workshop/dimensions_change_checker.h"
+#include "workshop/rects_position_saver.h"
+#include "workshop/text_adjuster.h"
 
 using namespace engine;
 using namespace toolkit;
+using namespace workshop;
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "toolkit/device/screen_utils.h"
+#include "workshop/more_screen_utils.h"
 
 #include <gtest/gtest.h>
 

@@ -15,10 +15,11 @@
 #include "temporary_folder.h"
 #include "toolkit/storage/app_preferences.h"
 #include "toolkit/storage/app_storage.h"
-#include "toolkit/utils/file_storage.h"
+#include "workshop/file_storage.h"
 
 using namespace engine;
 using namespace toolkit;
+using namespace workshop;
 
 namespace {
 

@@ -10,10 +10,11 @@
 #include "local_server.h"
 #include "toolkit/storage/app_storage.h"
 #include "toolkit/storage/web_content_requester.h"
-#include "toolkit/utils/internet_checker.h"
+#include "workshop/internet_checker.h"
 
 using namespace engine;
 using namespace toolkit;
+using namespace workshop;
 
 namespace {
 

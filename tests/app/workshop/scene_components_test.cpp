@@ -14,6 +14,7 @@
 #include "toolkit/screen/preloader.h"
 #include "workshop/decolorer.h"
 #include "workshop/developer_aids.h"
+#include "workshop/gameplay_toolkit.h"
 #include "workshop/menu_item_controller.h"
 #include "workshop/playable_rig.h"
 #include "workshop/postponed_action.h"
@@ -55,6 +56,17 @@ TEST_F(SceneComponentsTest, DeveloperAidsTellVersionAndFrames) {
   EXPECT_EQ(meter.Get<Label>()->GetText(), "fps: 60");
   world_.Step(0.1);  // one slow frame: a tenth of the difference
   EXPECT_EQ(meter.Get<Label>()->GetText(), "fps: 40");
+}
+
+TEST_F(SceneComponentsTest, TheGamesMelodyPlaysOnceOnTheFirstSource) {
+  SetContentFolder("build/content");
+  SceneObject& music = MakeObject("music");
+  const auto& source = music.Add<AudioSource>();
+  music.Add<workshop::GameplayMusicPlayer>();
+  StepFor(0.1f);
+  EXPECT_TRUE(source.IsPlaying());
+  EXPECT_FALSE(source.loop);
+  EXPECT_EQ(WorldSounds().Plays().back().clip, "game-melody");
 }
 
 TEST_F(SceneComponentsTest, PopupsGrowAndShrink) {

@@ -5,9 +5,9 @@
 #include "engine/screen/canvas_items.h"
 #include "engine/screen/figure_actor.h"
 #include "play_test.h"
-#include "toolkit/utils/raycast_blocker.h"
 #include "workshop/big_file_transfer.h"
 #include "workshop/littering_game3.h"
+#include "workshop/raycast_blocker.h"
 
 using namespace engine;
 
@@ -46,7 +46,7 @@ TEST_F(Workshop, EverythingInItWorks) {
   Picture("rocket");
   WaitUntil([&] { return isAtItsEnd; }, 5);
 
-  Get<toolkit::RaycastBlocker>("shade/glass").SetActiveRaycastBlocker(true);
+  Get<workshop::RaycastBlocker>("shade/glass").SetActiveRaycastBlocker(true);
   Tap("pexo");
   EXPECT_EQ(Get<Actor>("pexo").Playing(0)->name, "idle") << "the glass is in the way";
 

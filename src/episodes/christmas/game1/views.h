@@ -5,7 +5,7 @@
 #include "engine/pictures/sprite.h"
 #include "engine/screen/figure_actor.h"
 #include "episodes/christmas/game1/settings.h"
-#include "minigame/path_movers.h"
+#include "minigame/game_audio_manager.h"
 
 namespace christmas::game1 {
 using namespace minigame;
@@ -80,6 +80,13 @@ class AppearanceJump : public AppearanceBase {
 
   float _duration = 0.7f;
   Ref<SceneObject> _target;
+};
+
+// Something with a way of its own: places within its parent, one after the other.
+struct MoveElement {
+  Ref<SceneObject> Element;
+  std::vector<Vec3> Path;
+  void Fields(FieldList& f) { f("Element", Element)("Path", Path); }
 };
 
 class AppearanceMove : public AppearanceBase {  // its pieces go where they belong

@@ -1,4 +1,4 @@
-#include "minigame/path_movers.h"
+#include "workshop/path_movers.h"
 
 #include <cmath>
 
@@ -6,11 +6,11 @@
 #include "engine/scene/camera.h"
 #include "engine/screen/input.h"
 
-namespace minigame {
+namespace workshop {
 namespace {
-const Registered<BezierPath> kBezierPath("minigame/BezierPath");
-const Registered<MovableObject> kMovableObject("minigame/MovableObject");
-const Registered<PointFollowPath> kPointFollowPath("minigame/PointFollowPath");
+const Registered<BezierPath> kBezierPath("workshop/BezierPath");
+const Registered<MovableObject> kMovableObject("workshop/MovableObject");
+const Registered<PointFollowPath> kPointFollowPath("workshop/PointFollowPath");
 
 Vec2 PointOnCurve(const Vec2 (&p)[4], float t) {
   const float s = 1 - t;
@@ -74,4 +74,4 @@ void PointFollowPath::Place(Vec2 point) {
   if (handle) handle->SetPosition(Vec3(point, 0));
 }
 
-}  // namespace minigame
+}  // namespace workshop

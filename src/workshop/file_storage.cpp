@@ -1,4 +1,4 @@
-#include "toolkit/utils/file_storage.h"
+#include "workshop/file_storage.h"
 
 #include <filesystem>
 #include <stdexcept>
@@ -7,7 +7,7 @@
 #include "engine/machine/files.h"
 #include "toolkit/utils/base64.h"
 
-namespace toolkit {
+namespace workshop {
 namespace {
 
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
@@ -30,7 +30,7 @@ void FileStorage::Save(const std::string& folder, const std::string& key, const 
     const std::string path = SafePath(folder, key);
     const engine::Json json = write();
     if (json.IsNull() && std::filesystem::exists(path)) std::filesystem::remove(path);
-    else if (!engine::ReplaceFile(path, std::string(kByteOrderMark) + ToBase64(json.Write())))
+    else if (!engine::ReplaceFile(path, std::string(kByteOrderMark) + toolkit::ToBase64(json.Write())))
       throw std::runtime_error("can't write " + path);
   } catch (const std::exception& e) {
     engine::LogError(e.what());
@@ -49,7 +49,7 @@ bool FileStorage::Load(const std::string& folder, const std::string& key,
     if (!text) throw std::runtime_error("can't read " + path);
     std::string_view coded = *text;
     if (coded.starts_with(kByteOrderMark)) coded.remove_prefix(kByteOrderMark.size());
-    const auto json = FromBase64(coded);
+    const auto json = toolkit::FromBase64(coded);
     if (!json) throw std::runtime_error("this is no Base64 text: " + path);
     read(engine::Json::Parse(*json, path));
     return true;
@@ -63,4 +63,4 @@ engine::Task<bool> FileStorage::Exists(std::string folder, std::string key) {
   co_return engine::IsSafeName(key) && std::filesystem::exists(folder + "/" + key);
 }
 
-}  // namespace toolkit
+}  // namespace workshop

@@ -1,11 +1,11 @@
-#include "toolkit/utils/disposable.h"
+#include "workshop/disposable.h"
 
 #include "toolkit/utils/type_name.h"
 
-namespace toolkit {
+namespace workshop {
 
 void Disposable::ThrowIfDisposed() const {
-  if (isDisposed_) throw ObjectDisposedError(FullNameOf(typeid(*this)) + " has been disposed of already");
+  if (isDisposed_) throw ObjectDisposedError(toolkit::FullNameOf(typeid(*this)) + " has been disposed of already");
 }
 
 void Disposable::Dispose() {
@@ -18,4 +18,4 @@ void DisposableWithCts::Dispose() {
   cts_.Cancel();
 }
 
-}  // namespace toolkit
+}  // namespace workshop

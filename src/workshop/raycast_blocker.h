@@ -1,10 +1,12 @@
 // Lets an image catch fingers, so that nothing behind it can be touched, or lets them through. By itself the image is the
 // one on its own object.
+//
+// Instead of this the app sets catchesFingers of the image itself.
 #pragma once
 
 #include "engine/screen/canvas_items.h"
 
-namespace toolkit {
+namespace workshop {
 
 class RaycastBlocker : public engine::Component {
  public:
@@ -19,4 +21,4 @@ class RaycastBlocker : public engine::Component {
   engine::Ref<engine::Image> _image;
 };
 
-}  // namespace toolkit
+}  // namespace workshop

@@ -6,16 +6,18 @@
 //
 // One store does one thing after another, so a load sees what was saved before it. Saving and loading never fail: what
 // goes wrong is logged, and a load yields the empty value. An optional that is empty deletes the file.
+//
+// Instead of this the app uses preferences and files: engine/machine/store.h.
 #pragma once
 
 #include <memory>
 #include <string>
 
-#include "toolkit/utils/stored_form.h"
-#include "toolkit/utils/task_queue.h"
 #include "toolkit/utils/type_name.h"
+#include "workshop/stored_form.h"
+#include "workshop/task_queue.h"
 
-namespace toolkit {
+namespace workshop {
 
 class FileStorage {
  public:
@@ -24,7 +26,7 @@ class FileStorage {
   // Without a key the type's full name is the key.
   template <class T>
   engine::Task<> SaveAsync(T data) {
-    return SaveAsync(FullNameOf(typeid(T)), std::move(data));
+    return SaveAsync(toolkit::FullNameOf(typeid(T)), std::move(data));
   }
   template <class T>
   engine::Task<> SaveAsync(const std::string& key, T data) {
@@ -35,7 +37,7 @@ class FileStorage {
 
   template <class T>
   engine::Task<T> LoadAsync() {
-    return LoadAsync<T>(FullNameOf(typeid(T)));
+    return LoadAsync<T>(toolkit::FullNameOf(typeid(T)));
   }
   template <class T>
   engine::Task<T> LoadAsync(const std::string& key) {
@@ -48,7 +50,7 @@ class FileStorage {
   // At this moment: what waits to be saved does not count yet.
   template <class T>
   engine::Task<bool> IsExistsAsync() {
-    return IsExistsAsync(FullNameOf(typeid(T)));
+    return IsExistsAsync(toolkit::FullNameOf(typeid(T)));
   }
   engine::Task<bool> IsExistsAsync(const std::string& key) { return Exists(_path, key); }
 
@@ -64,4 +66,4 @@ class FileStorage {
   TaskQueue queue_;
 };
 
-}  // namespace toolkit
+}  // namespace workshop

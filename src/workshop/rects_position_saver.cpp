@@ -1,10 +1,10 @@
-#include "toolkit/screen/rects_position_saver.h"
+#include "workshop/rects_position_saver.h"
 
 #include "engine/screen/layout.h"
 
 using engine::Task;
 
-namespace toolkit {
+namespace workshop {
 namespace {
 
 Task<> TwoFrames() {
@@ -40,4 +40,4 @@ Task<> RectsPositionSaver::Revert(std::shared_ptr<const Snapshot> snapshot) {
   for (const auto& root : engine::World::Now().Roots()) engine::LayOutNow(root);
 }
 
-}  // namespace toolkit
+}  // namespace workshop

@@ -5,6 +5,8 @@
 //     template <class Visitor>
 //     void Members(Visitor&& v) { v("stars", stars); }
 //   };
+//
+// Instead of this the app uses Fields: engine/scene/fields.h.
 #pragma once
 
 #include <optional>
@@ -14,7 +16,7 @@
 
 #include "engine/base/json.h"
 
-namespace toolkit {
+namespace workshop {
 
 template <class T>
 struct StoredForm {
@@ -91,4 +93,4 @@ struct StoredForm<std::vector<T>> {
   }
 };
 
-}  // namespace toolkit
+}  // namespace workshop

@@ -1,6 +1,8 @@
 // The app's end of a store page that lies over the app, for systems that have such pages. The system answers by
 // messages to the object "AppStoreHandler". Here there is no such page: nothing is shown, and the shelf opens the store
 // itself.
+//
+// Instead of this the app uses parents/shelf_scene.h.
 #pragma once
 
 #include <string>
@@ -8,9 +10,9 @@
 #include "engine/machine/device.h"
 #include "engine/scene/tweens.h"
 #include "engine/scene/world.h"
-#include "toolkit/screen/rects_position_saver.h"
+#include "workshop/rects_position_saver.h"
 
-namespace parents {
+namespace workshop {
 
 class ReceiverAnswerFromAppStore : public engine::Component {
  public:
@@ -48,11 +50,11 @@ class AppStoreHandler {
   void AppStoreClosed();
   void Close();
 
-  toolkit::RectsPositionSaver _rectsPositionSaver;
+  RectsPositionSaver _rectsPositionSaver;
   bool _rotateScreen = false;  // back, when the page closes
   engine::Rotations rotationsBefore_;
   engine::Tween steps_;  // under way; nobody hears of them any more when this is gone
   engine::Callback<> appStoreClosed_, skShowStart_, skDismissFinish_;
 };
 
-}  // namespace parents
+}  // namespace workshop

@@ -1,11 +1,13 @@
 // Base classes for what can be disposed of once. A second time is a mistake of the caller and throws.
+//
+// Instead of this the app uses components, whose tasks end with them, and CancelSource: engine/scene/tasks.h.
 #pragma once
 
 #include <stdexcept>
 
 #include "engine/scene/tasks.h"
 
-namespace toolkit {
+namespace workshop {
 
 struct ObjectDisposedError : std::logic_error {
   using std::logic_error::logic_error;
@@ -32,4 +34,4 @@ class DisposableWithCts : public Disposable {
   engine::CancelSource cts_;
 };
 
-}  // namespace toolkit
+}  // namespace workshop

@@ -1,11 +1,11 @@
-#include "toolkit/utils/internet_checker.h"
+#include "workshop/internet_checker.h"
 
 #include "engine/base/log.h"
 #include "engine/machine/device.h"
 
 using engine::Task;
 
-namespace toolkit {
+namespace workshop {
 namespace {
 
 constexpr const char* kProbePage = "https://www.example.com/";
@@ -60,4 +60,4 @@ Task<> InternetChecker::ProbeUntilItAnswers(InternetChecker checker) {
   completion.Set();
 }
 
-}  // namespace toolkit
+}  // namespace workshop

@@ -1,12 +1,12 @@
-#include "parents/app_store_handler.h"
+#include "workshop/app_store_handler.h"
 
 #include "engine/base/log.h"
 
-namespace parents {
+namespace workshop {
 
 using namespace engine;
 
-static const Registered<ReceiverAnswerFromAppStore> kReceiver("parents/ReceiverAnswerFromAppStore");
+static const Registered<ReceiverAnswerFromAppStore> kReceiver("workshop/ReceiverAnswerFromAppStore");
 
 void ReceiverAnswerFromAppStore::Fields(FieldList& f) {
   f.Does("AppStoreClosed", &ReceiverAnswerFromAppStore::AppStoreClosed);
@@ -76,4 +76,4 @@ void AppStoreHandler::OpenAppInStore(long long appId, const std::string& campaig
       "\nProvider Token: " + providerToken);
 }
 
-}  // namespace parents
+}  // namespace workshop

@@ -7,6 +7,8 @@
 //
 // A job that returns a Job ends when that one ends. One that throws does not stop those behind it: its error stays in
 // its own Job. Jobs run beside the main loop, so they touch no objects of the scene.
+//
+// Instead of this the app uses tasks: engine/scene/tasks.h.
 #pragma once
 
 #include <condition_variable>
@@ -22,7 +24,7 @@
 
 #include "engine/scene/tasks.h"
 
-namespace toolkit {
+namespace workshop {
 
 // What a thread still has to run. A step appends those that may follow it, so a long queue does not grow the stack.
 struct Steps {
@@ -131,4 +133,4 @@ engine::Task<T> OnMainLoop(Job<T> job) {
   co_return job.Get();
 }
 
-}  // namespace toolkit
+}  // namespace workshop

@@ -2,6 +2,8 @@
 //
 //   if (!co_await checker.CheckConnectionAsync()) ...
 //   co_await checker.AwaitConnectionAsync();
+//
+// Instead of this the app uses toolkit/device/internet_manager.h.
 #pragma once
 
 #include <memory>
@@ -11,7 +13,7 @@
 #include "engine/scene/tasks.h"
 #include "engine/scene/web.h"
 
-namespace toolkit {
+namespace workshop {
 
 class InternetChecker {
  public:
@@ -40,4 +42,4 @@ class InternetChecker {
   std::shared_ptr<Wait> wait_ = std::make_shared<Wait>();
 };
 
-}  // namespace toolkit
+}  // namespace workshop

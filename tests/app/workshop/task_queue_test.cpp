@@ -1,15 +1,15 @@
-#include "toolkit/utils/task_queue.h"
+#include "workshop/task_queue.h"
 
 #include <gtest/gtest.h>
 
 #include <atomic>
 #include <thread>
 
-#include "await.h"
-#include "toolkit/utils/disposable.h"
+#include "app/toolkit/await.h"
+#include "workshop/disposable.h"
 
 using namespace engine;
-using namespace toolkit;
+using namespace workshop;
 
 namespace {
 

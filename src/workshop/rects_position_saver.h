@@ -1,4 +1,6 @@
 // Takes down how every rectangle on the interface lies, and puts it back after the screen was turned.
+//
+// Instead of this the app uses adjusters: toolkit/screen/adjuster.h.
 #pragma once
 
 #include <memory>
@@ -7,7 +9,7 @@
 #include "engine/scene/tasks.h"
 #include "engine/screen/canvas.h"
 
-namespace toolkit {
+namespace workshop {
 
 class RectsPositionSaver {
  public:
@@ -26,4 +28,4 @@ class RectsPositionSaver {
   std::shared_ptr<const Snapshot> _canvasProperties = std::make_shared<Snapshot>();
 };
 
-}  // namespace toolkit
+}  // namespace workshop

@@ -1,4 +1,6 @@
 // Things that move along lines: by themselves, or under a finger.
+//
+// Instead of these the games use minigame/kit/path_tracing.h and MoveAlong: engine/scene/tweens.h.
 #pragma once
 
 #include <vector>
@@ -8,7 +10,7 @@
 #include "engine/scene/tasks.h"
 #include "engine/scene/world.h"
 
-namespace minigame {
+namespace workshop {
 using namespace engine;
 
 // One curve, given by the local places of four objects: its start, the two handles and its end.
@@ -58,11 +60,4 @@ class PointFollowPath : public Component {
   bool isLost_ = false;
 };
 
-// Something with a way of its own: places within its parent, one after the other.
-struct MoveElement {
-  Ref<SceneObject> Element;
-  std::vector<Vec3> Path;
-  void Fields(FieldList& f) { f("Element", Element)("Path", Path); }
-};
-
-}  // namespace minigame
+}  // namespace workshop

@@ -1,8 +1,8 @@
-#include "toolkit/utils/task_queue.h"
+#include "workshop/task_queue.h"
 
 #include <thread>
 
-namespace toolkit {
+namespace workshop {
 namespace {
 
 // The program does not end before these have: what a job writes is written.
@@ -86,4 +86,4 @@ void TaskQueue::Start(std::shared_ptr<JobState> job, Steps::Step step) {
   threads.Run(std::move(step));
 }
 
-}  // namespace toolkit
+}  // namespace workshop

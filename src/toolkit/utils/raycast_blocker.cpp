@@ -1,3 +1,0 @@
-#include "toolkit/utils/raycast_blocker.h"
-
-static const engine::Registered<toolkit::RaycastBlocker> kRaycastBlocker("toolkit/RaycastBlocker");
