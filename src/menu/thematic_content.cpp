@@ -79,7 +79,7 @@ void GarlandLightingController::StopLightingCycle() {
   lightSequence.Kill();
   for (const auto& light : lights) {
     if (!light) continue;
-    KillTweens(Ref<Component>(light));
+    KillTweens(light);
     light->colour.a = 0;
   }
 }

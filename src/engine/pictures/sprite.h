@@ -59,6 +59,7 @@ class SpriteMask : public Component {
 
 Tween FadeTo(Ref<Sprite> sprite, float alpha, float seconds);
 Tween TintTo(Ref<Sprite> sprite, Colour colour, float seconds);
+inline void KillTweens(Ref<Sprite> sprite) { KillFades(sprite); }
 
 // Draws all that the main camera sees. The program and picture tests call it; canvases come after it.
 void DrawWorld(Painter& painter);

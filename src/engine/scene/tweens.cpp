@@ -565,11 +565,8 @@ void KillTweens(Ref<SceneObject> object) {
 void FinishTweens(Ref<SceneObject> object) {
   for (const auto& node : Tweens::Now().Of(object)) node->Finish();
 }
-void KillTweens(Ref<Component> component) {
+void KillFades(Ref<Tracked> component) {
   for (const auto& node : Tweens::Now().Of(component)) node->Close();
-}
-void FinishTweens(Ref<Component> component) {
-  for (const auto& node : Tweens::Now().Of(component)) node->Finish();
 }
 
 }  // namespace engine

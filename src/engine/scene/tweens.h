@@ -131,8 +131,7 @@ Tween ShakePlace(Ref<SceneObject> object, Vec2 strength, float seconds, int swin
 // Ends moves, turns and scales of the object, not the fades of its picture, and none that stand in a sequence.
 void KillTweens(Ref<SceneObject> object);
 void FinishTweens(Ref<SceneObject> object);
-void KillTweens(Ref<Component> component);  // fades and the like
-void FinishTweens(Ref<Component> component);
+void KillFades(Ref<Tracked> component);  // what can fade has a KillTweens of its own, beside its FadeTo
 
 // ---- for components with values of their own (colour, alpha, fill)
 Tween TweenTo(Ref<Tracked> target, const Property& property, std::array<float, 4> end, float seconds, int only = 0xf);

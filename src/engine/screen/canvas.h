@@ -196,5 +196,7 @@ Tween SizeTo(Ref<SceneObject> object, Vec2 size, float seconds);  // the size de
 Tween FadeTo(Ref<CanvasGroup> group, float alpha, float seconds);
 Tween FadeTo(Ref<CanvasItem> item, float alpha, float seconds);
 Tween TintTo(Ref<CanvasItem> item, Colour colour, float seconds);
+inline void KillTweens(Ref<CanvasGroup> group) { KillFades(group); }
+inline void KillTweens(Ref<CanvasItem> item) { KillFades(item); }
 
 }  // namespace engine

@@ -51,5 +51,6 @@ class FigureImage : public CanvasItem {
 };
 
 Tween FadeTo(Ref<Actor> actor, float alpha, float seconds);
+inline void KillTweens(Ref<Actor> actor) { KillFades(actor); }
 
 }  // namespace engine

@@ -61,7 +61,7 @@ void GameItem::OnItemFinalPositionReached(Ref<SceneObject> item) {
 void GameItem::PlayLevitatingAnimation() {
   const Ref<SceneObject> item = _item->Object();
   const float y = item->Position().y;
-  KillTweens(_item);
+  KillTweens(item);
   MoveYTo(item, y + 0.3f, 2).Ease(Ease::OutSine).Then([=] {
     MoveYTo(item, y - 0.2f, 4).Ease(Ease::InOutSine).Loops(-1, Loop::ThereAndBack);
   });
@@ -83,7 +83,7 @@ void GameItem::PlayBouncingAnimation() {
   constexpr float kSeconds = 0.5f;
   const Ref<SceneObject> item = _item->Object();
   const float y = item->Position().y;
-  KillTweens(_item);
+  KillTweens(item);
   Sequence bounces;
   for (const float height : {0.8f, 0.64f, 0.48f}) {
     bounces.Add(MoveYTo(item, y + height, kSeconds).Ease(Ease::OutQuad));
