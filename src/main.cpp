@@ -14,7 +14,7 @@ static engine::Task<> OpenVideo(std::string episode) {
   using menu::MainMenuController;
   co_await engine::Until(
       [] { return *MainMenuController::Instance && !(*MainMenuController::Instance)->IsTouchBlocked(); });
-  menu::MenuItem::LoadPack({catalogue::ItemType::Video, episode});
+  menu::MenuItem::LoadVideoPack(episode);
 }
 
 constexpr const char* kHelp = R"(The app takes these options:

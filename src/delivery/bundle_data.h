@@ -19,24 +19,20 @@ enum class ErrorType { DownloadPaused, InsufficientStorage, NoInternet, Download
 const char* NameOf(ErrorType error);
 
 struct BundleData {
-  BundleType type;
-  std::string name;                                      // the file on the server: "ants_2.scene"
-  std::string cachedName;                                // "ants_2-scene"
-  std::string cdnPath;                                   // its address
+  BundleType Type;
+  std::string Name;                                      // the file on the server: "ants_2.scene"
+  std::string CachedName;                                // "ants_2-scene"
+  std::string CdnPath;                                   // its address
   std::function<void(engine::PackRef)> ActionOnSuccess;  // none when it was only stored
   std::function<void()> ActionOnFail;
-  bool isBuiltIn = false;
+  bool IsBuiltIn = false;
 
-  float downloadingProgress = 0;  // 0 to 1
-  bool isSettled = false;         // one of the two actions has been called
+  float DownloadingProgress = 0;  // 0 to 1
+  bool IsSettled = false;         // one of the two actions has been called
 
-  std::string File() const;  // where it lies on the device, or will lie; a full path
-  bool IsOnDevice() const;
-  void DeleteFromDevice() const;
+  std::string GetLocalPath() const;  // where it lies on the device, or will lie
+  void FinishDownload();
 };
 using BundleRef = std::shared_ptr<BundleData>;
-
-// Films are in the cache of some devices and files on all others.
-void ClearVideoBundleCache(const std::string& cachedName, const std::string& fileName);
 
 }  // namespace delivery

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <utility>
 
 #include "delivery/alert_manager.h"
+#include "delivery/bundle_delete_service.h"
+#include "delivery/download_manager.h"
+#include "delivery/error_handler.h"
+#include "delivery/path_provider.h"
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
 #include "engine/scene/scene_file.h"
@@ -37,40 +40,18 @@ bool CanBeRead(const PackRef& game) {
 
 }  // namespace
 
+void BundleDownloadService::OnCreated() {
+  queue_ = Object().Add<QueueManager>();
+  queue_->fetch = [this](BundleRef record, CancelToken run) { return FetchUntilSettled(record, false, run); };
+}
+
 void BundleDownloadService::Init(std::shared_ptr<ZelkCDNSettings> settings) {
   settings_ = std::move(settings);
-  UsePackCache(ZelkCDNSettings::CacheFolderName);
-  DropAllBegun();
+  PathProvider::CreateCacheFolder();
+  DownloadManager::DropAllBegun();
 }
 
-// ---- the queue
-
-void BundleDownloadService::AddBundlePackToQueue(const std::vector<BundleRef>& bundles) {
-  queue_.insert(queue_.begin() + !queue_.empty(), bundles.begin(), bundles.end());
-  StartQueue();
-}
-
-void BundleDownloadService::StartQueue() {
-  if (isQueueRunning_ || isDownloadsPaused_) return;
-  isQueueRunning_ = true;
-  ReleaseQueue(queueRun_.Token());
-}
-
-void BundleDownloadService::StopQueue() {
-  isQueueRunning_ = false;
-  std::exchange(queueRun_, CancelSource()).Cancel();
-}
-
-Task<> BundleDownloadService::ReleaseQueue(CancelToken run) {
-  while (!queue_.empty()) {
-    const BundleRef record = queue_.front();
-    Log("[QueueManager]: Releasing queue, starting load of bundle " + record->name);
-    co_await FetchUntilSettled(record, false, run);
-    if (run.IsCancelled()) co_return;
-    queue_.pop_front();
-  }
-  isQueueRunning_ = false;
-}
+// ---- many bundles
 
 Task<> BundleDownloadService::LoadPackOnDevice(std::vector<BundleRef> bundles, CancelToken run) {
   for (const BundleRef& record : bundles) co_await FetchUntilSettled(record, true, run);
@@ -78,35 +59,41 @@ Task<> BundleDownloadService::LoadPackOnDevice(std::vector<BundleRef> bundles, C
 
 void BundleDownloadService::AbortAllDownloads() {
   Log("[BundleDownloadService] Abort all downloads");
-  isDownloadsPaused_ = false;
-  StopQueue();
-  for (const BundleRef& record : std::exchange(queue_, {})) DropBegun(record->File());
+  queue_->ClearQueue();
+}
+Task<> BundleDownloadService::AbortAllDownloadsAndUnloadAllAsync() {
+  AbortAllDownloads();
+  bundles.ClearActiveBundleList();
+  bundles.UnloadAllBundles();
+  co_return;
+}
+Task<> BundleDownloadService::AbortAllDownloadsAndUnloadExceptActiveAsync() {
+  AbortAllDownloads();
+  bundles.UnloadAllBundlesExceptActive();
+  co_return;
 }
 
 // What somebody looks at is fetched again afterwards. Anything else is given up, and its card offers it again.
 void BundleDownloadService::PauseCurrentDownload() {
-  if (queue_.empty()) return;
+  const BundleRef record = queue_->GetCurrentDownloadingBundle();
+  if (!record) return;
   Log("[BundleDownloadService] Pausing all downloads");
-  isDownloadsPaused_ = true;
-  StopQueue();
-  if (const BundleRef record = queue_.front(); !record->isSettled)
-    ActionOnBundleDownloadFailed(record, ErrorType::DownloadPaused);
-  if (!queue_.empty() && queue_.front()->isSettled) queue_.pop_front();
-  if (queue_.empty()) isDownloadsPaused_ = false;  // or whatever comes next would wait for ever
+  queue_->Pause();
+  if (!record->IsSettled) ActionOnBundleDownloadFailed(record, ErrorType::DownloadPaused);
+  queue_->DropSettled();
 }
 
 void BundleDownloadService::RetryPausedDownloads() {
-  if (!isDownloadsPaused_) return;
-  isDownloadsPaused_ = false;
+  if (!IsDownloadsPaused()) return;
   RetryCurrentDownload();
-  StartQueue();
+  queue_->Resume();
 }
 
 // ---- one bundle
 
 // A failure that somebody looks at leaves it to them whether the bundle is given up.
 Task<> BundleDownloadService::FetchUntilSettled(BundleRef record, bool isOnDevice, CancelToken run) {
-  while (!record->isSettled && !run.IsCancelled()) {
+  while (!record->IsSettled && !run.IsCancelled()) {
     co_await GetAssetBundleAsync(record, isOnDevice, run);
     if (!AlertManager::IsPopUpShown()) continue;
     Log("[QueueuManager]: ALERT IS SHOWN, WAITIGN WHILE ALERT IS HIDE");
@@ -116,22 +103,21 @@ Task<> BundleDownloadService::FetchUntilSettled(BundleRef record, bool isOnDevic
 }
 
 Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDevice, CancelToken run) {
-  bool isThere = record->IsOnDevice();
-  Log("[BundleDownloadService]: " + record->name + ", download status check: " + (isThere ? "True" : "False"));
+  bool isThere = co_await BundleCacheManager::IsBundleOnDeviceAsync(record);
+  Log("[BundleDownloadService]: " + record->Name + ", download status check: " + (isThere ? "True" : "False"));
 
   // Of a pack that is there only what is needed now is opened. In the queue all is, for something has to be fetched:
   // perhaps what is broken.
-  Arrival arrival;
-  if (isThere && (bundles.IsActiveBundle(record->name) || !(isOnDevice || record->isBuiltIn))) {
+  DownloadManager::Arrival arrival;
+  if (isThere && (IsLoadRequired(*record) || !(isOnDevice || record->IsBuiltIn))) {
     arrival.bundle = co_await OpenAsync(record, run);
-    isThere = arrival.bundle || record->isBuiltIn;
+    isThere = arrival.bundle || record->IsBuiltIn;
   }
   if (!isThere)
-    arrival =
-        co_await DownloadBundleAsync({.name = record->name,
-                                      .url = record->cdnPath,
-                                      .file = record->File(),
-                                      .progress = [record](float part) { record->downloadingProgress = part; },
+    arrival = co_await DownloadManager::DownloadBundleAsync({.name = record->Name,
+                                      .url = record->CdnPath,
+                                      .file = record->GetLocalPath(),
+                                      .progress = [record](float part) { record->DownloadingProgress = part; },
                                       .isWelcome = [=, this](const PackRef& one) { return IsUsable(*record, one); }},
                                      settings_, run);
 
@@ -141,29 +127,28 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
 }
 
 bool BundleDownloadService::IsUsable(const BundleData& record, const PackRef& bundle) const {
-  if (record.type != BundleType::SceneBundle) return true;
-  return IsOfAnEpisode(*bundle) && (!bundles.IsActiveBundle(record.name) || CanBeRead(bundle));
+  if (record.Type != BundleType::SceneBundle) return true;
+  return IsOfAnEpisode(*bundle) && (!IsLoadRequired(record) || CanBeRead(bundle));
 }
 
 // None when it is not there or of no use; it is deleted then.
 Task<PackRef> BundleDownloadService::OpenAsync(BundleRef record, CancelToken run) {
-  const std::string file = record->File();
-  if (record->isBuiltIn && !std::filesystem::exists(file)) co_return nullptr;  // its files lie in the app's content
-  PackRef bundle = co_await OpenBundle(record->name, file, run);
+  PackRef bundle = record->IsBuiltIn
+                       ? co_await BundleProcessor::GetBundleFromStreamingAssetsAsync(record, run)
+                       : co_await BundleProcessor::GetBundleFromLocalFolderAsync(record->Name, record->GetLocalPath(), run);
   if (bundle && !IsUsable(*record, bundle)) bundle = nullptr;
-  if (!bundle && !record->isBuiltIn) {
-    record->DeleteFromDevice();
+  if (!bundle && !record->IsBuiltIn) {
+    BundleDeleteService::ClearFromDevice(*record);
     (*OnBundleLost)();
   }
   co_return bundle;
 }
 
 void BundleDownloadService::ActionOnDownloadCompleted(BundleData& record, PackRef bundle) {
-  record.downloadingProgress = 1;
-  record.isSettled = true;
+  record.FinishDownload();
   (*OnDownloadProgress)(1);
-  if (!bundles.IsActiveBundle(record.name)) bundle = nullptr;
-  if (bundle) bundles.AddLoadedBundle(bundle, record.type);
+  if (!IsLoadRequired(record)) bundle = nullptr;
+  if (bundle) bundles.AddLoadedBundle(bundle, record.Type);
   record.ActionOnSuccess(bundle);
 }
 
@@ -171,26 +156,25 @@ void BundleDownloadService::ActionOnDownloadCompleted(BundleData& record, PackRe
 
 void BundleDownloadService::ActionOnBundleDownloadFailed(const BundleRef& record, ErrorType failCase) {
   (*OnDownloadInterrupted)();
-  Log("[BundleDownloadService] bundle " + record->name + " download failed, error: " + NameOf(failCase) + " ");
+  Log("[BundleDownloadService] bundle " + record->Name + " download failed, error: " + NameOf(failCase) + " ");
   if (IsLookedAt(*record)) {
-    if (failCase == ErrorType::NoInternet)
-      return AlertManager::ShowNoInternetAlert({this, &BundleDownloadService::RetryCurrentDownload},
-                                               {this, [this, record] { FailCurrentDownload(*record); }});
     if (failCase == ErrorType::DownloadPaused) return Log("DOWNLOAD ABORTED DUE APP PAUSE");
-    if (failCase == ErrorType::InsufficientStorage) AlertManager::ShowInsufficientStorageAlert({});
-    if (failCase == ErrorType::DownloadFailed) AlertManager::ShowDownloadFailedAlert({});
+    if (failCase == ErrorType::NoInternet)
+      return ErrorHandler::HandleErrorAlert(failCase, {this, [this, record] { FailCurrentDownload(*record); }},
+                                            {this, &BundleDownloadService::RetryCurrentDownload});
+    ErrorHandler::HandleErrorAlert(failCase, {}, {});
   }
   FailCurrentDownload(*record);
 }
 
 bool BundleDownloadService::IsLookedAt(const BundleData& record) const {
-  return bundles.IsActiveBundle(record.name) || World::Now().ActiveScene() == "MainMenu" || *s_recommendationsShownBy;
+  return IsLoadRequired(record) || World::Now().ActiveScene() == "MainMenu" || *s_recommendationsShownBy;
 }
 
 void BundleDownloadService::FailCurrentDownload(BundleData& record) {
   Log("[BundleDownloadService] FAILING CURRENT DOWNLOAD");
-  record.isSettled = true;
-  DropBegun(record.File());
+  record.IsSettled = true;
+  DownloadManager::DropBegun(record.GetLocalPath());
   record.ActionOnFail();
 }
 

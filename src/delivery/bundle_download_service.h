@@ -1,16 +1,17 @@
-// Fetches bundles, one after the other: from the content server, or from the device when they are there already.
+// Fetches bundles, from the content server or from the device when they are there already, and opens those that are
+// needed now. What fails while somebody looks at it asks the person what to do; anything else fails quietly.
 //
-// Packs wait in a queue; the pack that was asked for last is next after the bundle in progress. What fails while
-// somebody looks at it asks the person what to do; anything else fails quietly.
+//   QueueManager      which one is next
+//   DownloadManager   one request to the server
+//   BundleProcessor   which ones are open
+//   ErrorHandler      the alerts
 #pragma once
 
-#include <deque>
 #include <memory>
-#include <optional>
 #include <vector>
 
-#include "delivery/bundle_fetch.h"
 #include "delivery/bundle_processor.h"
+#include "delivery/queue_manager.h"
 #include "delivery/zelk_cdn_settings.h"
 #include "engine/scene/tasks.h"
 #include "engine/scene/world.h"
@@ -19,50 +20,49 @@ namespace delivery {
 
 class BundleDownloadService : public engine::Component {
  public:
+  static inline engine::PerRun<engine::Event<float>> OnDownloadProgress;  // 1: the fetch of a bundle has come to its end
   static inline engine::PerRun<engine::Event<>> OnDownloadInterrupted;  // it failed, or the app went to the background
   static inline engine::PerRun<engine::Event<>> OnRetryDownloadProcessed;  // it is tried again
-  static inline engine::PerRun<engine::Event<float>>
-      OnDownloadProgress;  // 1: the fetch of a bundle has come to its end
-  static inline engine::PerRun<engine::Event<>>
-      OnBundleLost;  // one that was on the device is of no use, and fetched anew
+  static inline engine::PerRun<engine::Event<>> OnBundleLost;  // one on the device is of no use: it is fetched anew
 
   // The end screen that offers other items at this moment: their downloads are looked at as well. None at other times.
   static inline engine::PerRun<engine::Ref<engine::Component>> s_recommendationsShownBy;
 
-  void Init(std::shared_ptr<ZelkCDNSettings> settings);
+  void OnCreated() override;
   void OnDestroyed() override { AbortAllDownloads(); }
+  void Init(std::shared_ptr<ZelkCDNSettings> settings);
 
-  void AddBundlePackToQueue(const std::vector<BundleRef>& bundles);
+  void AddBundlePackToQueue(const std::vector<BundleRef>& bundles) { queue_->AddPackOfBundles(bundles); }
+  void AddBundleToQueue(BundleRef bundle) { queue_->AddToQueue(std::move(bundle)); }
+  bool IsQueueActive() const { return queue_->IsQueueActive(); }
   engine::Task<> LoadPackOnDevice(std::vector<BundleRef> bundles, engine::CancelToken run);  // past the queue
-  bool IsQueueActive() const { return !queue_.empty(); }
 
-  void AbortAllDownloads();  // nobody is told: neither alerts nor the bundles' own actions follow
+  // Nobody is told: neither alerts nor the bundles' own actions follow.
+  engine::Task<> AbortAllDownloadsAndUnloadAllAsync();
+  engine::Task<> AbortAllDownloadsAndUnloadExceptActiveAsync();
 
   void PauseCurrentDownload();
   void RetryPausedDownloads();
-  bool IsDownloadsPaused() const { return isDownloadsPaused_; }
+  bool IsDownloadsPaused() const { return queue_->IsPaused(); }
 
   BundleProcessor bundles;
 
  private:
-  void StartQueue();
-  void StopQueue();
-  engine::Task<> ReleaseQueue(engine::CancelToken run);
   engine::Task<> FetchUntilSettled(BundleRef record, bool isOnDevice, engine::CancelToken run);
   engine::Task<> GetAssetBundleAsync(BundleRef record, bool isOnDevice, engine::CancelToken run);
-  bool IsUsable(const BundleData& record, const engine::PackRef& bundle) const;
   engine::Task<engine::PackRef> OpenAsync(BundleRef record, engine::CancelToken run);
-
+  bool IsLoadRequired(const BundleData& record) const { return bundles.IsActiveBundle(record.Name); }
+  bool IsUsable(const BundleData& record, const engine::PackRef& bundle) const;
   void ActionOnDownloadCompleted(BundleData& record, engine::PackRef bundle);
+
   void ActionOnBundleDownloadFailed(const BundleRef& record, ErrorType failCase);
   bool IsLookedAt(const BundleData& record) const;
   void FailCurrentDownload(BundleData& record);
   void RetryCurrentDownload();
+  void AbortAllDownloads();
 
   std::shared_ptr<ZelkCDNSettings> settings_ = std::make_shared<ZelkCDNSettings>();
-  std::deque<BundleRef> queue_;  // the first one is being fetched
-  engine::CancelSource queueRun_;
-  bool isQueueRunning_ = false, isDownloadsPaused_ = false;
+  engine::Ref<QueueManager> queue_;
 };
 
 }  // namespace delivery

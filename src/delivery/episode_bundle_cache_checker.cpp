@@ -4,8 +4,9 @@
 #include <stdexcept>
 
 #include "catalogue/app_data_handler.h"
-#include "delivery/bundle_data.h"
+#include "delivery/bundle_delete_service.h"
 #include "delivery/episode_bundle_delete_service.h"
+#include "delivery/path_provider.h"
 #include "engine/base/log.h"
 #include "engine/machine/files.h"
 #include "engine/scene/web.h"
@@ -49,7 +50,8 @@ CheckSums ReadCheckSums(const std::string& text, const std::string& name) {
 }
 
 // An episode that is missing from the list once would be new in the next one, and its bundles would go.
-std::string WithUnlisted(const std::string& before, const CheckSums& now, const std::string& text) {
+std::string WithUnlisted(const std::string& before, const CheckSums& now,
+                         const std::string& text) {
   Json all = Json::Parse(text);
   bool isSame = true;
   const Json known = Json::Parse(before);
@@ -121,8 +123,8 @@ void DeleteGameAudioBundlesWithoutComparing(const std::string& episode, const Bu
 
 // An earlier version of the app kept one bundle for each episode. These only take room now.
 void DeleteOldFormatCacheOfEpisode(const std::string& episode) {
-  ClearCachedPack(episode + "-scene");
-  ClearVideoBundleCache(episode + "-video", episode + ".video");
+  BundleDeleteService::ClearBundleCache(episode + "-scene");
+  BundleDeleteService::ClearVideoBundleCache(episode + "-video", episode + ".video");
 }
 void RemoveDownloadedBuiltInEpisode() {
   for (const std::string& episode : *catalogue::AppDataHandler::BuiltInEpisodes) DeleteOldFormatCacheOfEpisode(episode);
@@ -160,7 +162,7 @@ void EpisodeBundleCacheChecker::Init(const ZelkCDNSettings& settings) {
 }
 
 void EpisodeBundleCacheChecker::SetupSettings(const ZelkCDNSettings& settings) {
-  localCheckSumPath_ = ZelkCDNSettings::ChecksumFileName;
+  localCheckSumPath_ = PathProvider::GetCheckSumLocalPath();
   serverCheckSumPath_ = settings.GetCheckSumCdnPath();
   Log("[EpisodeBundleCaching]: CHECKSUM LOCAL PATH " + localCheckSumPath_);
   Log("[EpisodeBundleCaching]: CHECKSUM SERVER PATH " + serverCheckSumPath_);

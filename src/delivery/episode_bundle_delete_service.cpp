@@ -5,9 +5,8 @@
 #include "catalogue/game_audio_data.h"
 #include "catalogue/games_data.h"
 #include "catalogue/videos_data.h"
-#include "delivery/bundle_data.h"
+#include "delivery/bundle_delete_service.h"
 #include "engine/base/log.h"
-#include "engine/machine/packs.h"
 #include "localization/localization_data.h"
 
 namespace delivery::EpisodeBundleDeleteService {
@@ -34,17 +33,17 @@ void ClearEpisodeVideoBundleCache(const std::string& episode, const std::string&
                                   const std::string& resolution) {
   const catalogue::BundleName bundle = catalogue::EpisodeUtils::BundleOf(episode, sceneHeader, resolution);
   Log("DELETING CACHE " + bundle.CachedName());
-  delivery::ClearVideoBundleCache(bundle.CachedName(), bundle.FileName());
+  BundleDeleteService::ClearVideoBundleCache(bundle.CachedName(), bundle.FileName());
 }
 
 void ClearGameBundleCache(const std::string& episode, int gameIndex) {
-  engine::ClearCachedPack(catalogue::GamesData::GetBundleCachedName(episode, gameIndex));
+  BundleDeleteService::ClearBundleCache(catalogue::GamesData::GetBundleCachedName(episode, gameIndex));
   DeleteGameAllLocalizationAudio(episode, gameIndex);
 }
 
 void DeleteGameAllLocalizationAudio(const std::string& episode, int gameIndex) {
   for (const auto& language : *LocalizationData::s_availableLocalizations)
-    engine::ClearCachedPack(
+    BundleDeleteService::ClearBundleCache(
         catalogue::GameAudioData::BundleOf(episode, gameIndex, language.LocalizationID).CachedName());
 }
 
@@ -52,7 +51,7 @@ void ClearGameAudioBundleCache(const std::string& episode, int gameIndex, const 
   Log("[EpisodeBundleDeleteService]: DELETING AUDIO BUNDLE OF " + episode + " " + std::to_string(gameIndex) + " " +
       localizationID);
   if (!LocalizationData::GetLanguageCodeFromLocalizationID(localizationID).empty())
-    engine::ClearCachedPack(catalogue::GameAudioData::BundleOf(episode, gameIndex, localizationID).CachedName());
+    BundleDeleteService::ClearBundleCache(catalogue::GameAudioData::BundleOf(episode, gameIndex, localizationID).CachedName());
 }
 
 }  // namespace delivery::EpisodeBundleDeleteService

@@ -1,7 +1,7 @@
 // Brings the bundles of films, stories and games to the device and opens them. One for the whole run, on an object that
 // survives. A tile, a player or an end screen names an item:
 //
-//   (*EpisodeBundleDownloadService::Instance)->LoadBundlePack(item, {}, {this, &Tile::Open}, {this, &Tile::Fail});
+//   (*EpisodeBundleDownloadService::Instance)->LoadGamePack("ants", 2, {}, {this, &Tile::Open}, {this, &Tile::Fail});
 //
 // The item asked for last is the one that opens when it has come. Those before it go on and are stored.
 #pragma once
@@ -38,18 +38,25 @@ class EpisodeBundleDownloadService : public engine::Component {
   void OnDestroyed() override;
 
   // ---- loading. Progress counts whole bundles. A failure is told once for each bundle.
-  engine::Task<> LoadBundlePack(Item item, engine::Callback<float> progressUpdateCallback,
-                                engine::Callback<> onPackLoadFinished, engine::Callback<> onPackLoadFailed,
+  using Progress = engine::Callback<float>;
+  using Told = engine::Callback<>;
+  engine::Task<> LoadGamePack(std::string episode, int gameIndex, Progress progressUpdateCallback,
+                              Told onPackLoadFinished, Told onPackLoadFailed, bool loadReccomendedGame = false);
+  engine::Task<> LoadVideoPack(std::string episode, Progress progressUpdateCallback, Told onPackLoadFinished,
+                               Told onPackLoadFailed);
+  engine::Task<> LoadStoryPack(std::string episode, Progress progressUpdateCallback, Told onPackLoadFinished,
+                               Told onPackLoadFailed);
+  engine::Task<> LoadBundlePack(Item item, Progress progressUpdateCallback, Told onPackLoadFinished, Told onPackLoadFailed,
                                 bool loadReccomendedGame = false);
   // The same game once more: nothing is loaded again while it is still open.
-  engine::Task<> ReloadCurrentGamePack(Item game, engine::Callback<> onPackLoadFinished,
-                                       engine::Callback<> onPackLoadFailed);
+  engine::Task<> ReloadCurrentGamePack(Item game, Told onPackLoadFinished, Told onPackLoadFailed);
   void DisableSceneLaunch();  // the child has changed its mind: downloads go on, nothing opens
 
   // ---- what is there, and what is on its way
   engine::PackRef GetLoadedBundle(const std::string& bundleName) const;  // none when it is not loaded
   float GetPackProgress(const std::string& packKey) const;               // 0 when it is not loading
   std::shared_ptr<BundlePack> GetLoadingPack(const Item& item) const;
+  void AddPackToLoadingList(std::shared_ptr<BundlePack> pack) { _loadingPacks.push_back(std::move(pack)); }
   void RemovePackFromLoadingList(const Item& item) { std::erase(_loadingPacks, GetLoadingPack(item)); }
   const ZelkCDNSettings& GetSettings() const { return *_settings; }
   void AddLoadedBundle(engine::PackRef bundle, BundleType type = BundleType::AudioBundle);
@@ -72,7 +79,6 @@ class EpisodeBundleDownloadService : public engine::Component {
                              bool isBuiltIn, const std::shared_ptr<BundlePack>& pack);
   void OnBundleLoaded(std::shared_ptr<BundlePack> pack, std::string bundleName);
   void OnBundleFailed(std::shared_ptr<BundlePack> pack);
-  void AbortAllDownloadsAndUnloadAll();
   void CheckInternetAndRetryDownload();
 
   std::shared_ptr<ZelkCDNSettings> _settings = std::make_shared<ZelkCDNSettings>();

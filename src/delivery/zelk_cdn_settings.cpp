@@ -1,9 +1,9 @@
 #include "delivery/zelk_cdn_settings.h"
 
+#include "delivery/path_provider.h"
 #include "engine/machine/device.h"
 #include "engine/scene/web.h"
 #include "toolkit/device/internet_manager.h"
-#include "toolkit/device/native_bindings.h"
 
 namespace delivery {
 
@@ -15,22 +15,17 @@ std::string ZelkCDNSettings::GetServerUrl() const {
 }
 
 std::string ZelkCDNSettings::GetCdnDirectory() const {
-  return GetServerUrl() + catalogue::ServerFolder(Device().appIdentifier, GetCdnPlatformFolder(),
-                                                  toolkit::MyNativeBindings::GetBuildNumber());
+  return GetServerUrl() + catalogue::ServerFolder(Device().appIdentifier, PlatformHelper::GetCdnPlatformFolder(),
+                                                  PathProvider::GetBuildNumber());
 }
 
-bool ZelkCDNSettings::IsEnoughStorage(float fileSizeMB) const {
-  return static_cast<float>(FreeStorageMegabytes()) - StorageThresholdMB >= fileSizeMB;
+bool StorageChecker::IsEnoughStorage(const ZelkCDNSettings& settings, float fileSizeMB) {
+  return static_cast<float>(FreeStorageMegabytes()) - settings.StorageThresholdMB >= fileSizeMB;
 }
 
 std::string OnContentServer(const std::string& address) {
   if (!address.starts_with('/')) return address;
   return LoadData<ZelkCDNSettings>("settings/content-server")->GetServerUrl() + address.substr(1);
-}
-
-std::string GetCdnPlatformFolder() {
-  const std::string& store = Device().store;
-  return store == "android" || store == "amazon" || store == "ios" ? store : "";
 }
 
 bool IsServerReachable(const std::string& url) {

@@ -11,9 +11,6 @@
 namespace delivery {
 
 struct ZelkCDNSettings {
-  static constexpr const char* CacheFolderName = "episodes";  // in the data folder
-  static constexpr const char* ChecksumFileName = catalogue::kChecksumFile;
-
   std::string UrlFromS3;                  // ends in "/". A path without "://" is a folder on this machine
   float StorageThresholdMB = 100;         // what a download must leave free
   float DelayBetweenBundlesDownload = 1;  // seconds
@@ -26,11 +23,12 @@ struct ZelkCDNSettings {
   std::string GetServerUrl() const;  // the above, of a folder as file://
   std::string GetCdnDirectory() const;
   std::string GetFileCdnURL(const std::string& fileName) const { return GetCdnDirectory() + fileName; }
-  std::string GetCheckSumCdnPath() const { return GetFileCdnURL(ChecksumFileName); }
-  bool IsEnoughStorage(float fileSizeMB = 0) const;
+  std::string GetCheckSumCdnPath() const { return GetFileCdnURL(catalogue::kChecksumFile); }
 };
 
-std::string GetCdnPlatformFolder();  // "android", "amazon" or "ios"; empty elsewhere
+namespace StorageChecker {
+bool IsEnoughStorage(const ZelkCDNSettings& settings, float fileSizeMB = 0);
+}
 
 // Needs no network when the content lies on this machine.
 bool IsServerReachable(const std::string& url);

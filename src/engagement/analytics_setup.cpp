@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "catalogue/app_data_handler.h"
+#include "delivery/path_provider.h"
 #include "engagement/clock.h"
 #include "engagement/session_manager.h"
 #include "engine/base/log.h"
 #include "engine/scene/tasks.h"
-#include "toolkit/device/native_bindings.h"
 #include "toolkit/scene/constants.h"
 
 namespace engagement {
@@ -149,7 +149,7 @@ void AnalyticsSetup::SendUserProperty() {
   SetAnalyticsProperty("analytics_version", *s_analyticsVersion);
   SetAnalyticsProperty("is_first_open", engagement::SessionManager::IsFirstLaunch() ? "true" : "false");
   SetAnalyticsProperty("version_build_number",
-                       Device().appVersion + "(" + toolkit::MyNativeBindings::GetBuildNumber() + ")");
+                       Device().appVersion + "(" + delivery::PathProvider::GetBuildNumber() + ")");
 }
 
 // ---- by itself

@@ -202,8 +202,14 @@ static Callback<> OpenWhenLoaded(const MenuItemData& item) {
 }
 static const Callback<> kOnFailure{nullptr, [] { MenuItemUtils::ActionOnPackLoadFailed({}); }};
 
-void MenuItem::LoadPack(const MenuItemData& item) {
-  Downloads().LoadBundlePack(item, {}, OpenWhenLoaded(item), kOnFailure);
+void MenuItem::LoadVideoPack(const std::string& episode) {
+  Downloads().LoadVideoPack(episode, {}, OpenWhenLoaded({ItemType::Video, episode}), kOnFailure);
+}
+void MenuItem::LoadStoryPack(const std::string& episode) {
+  Downloads().LoadStoryPack(episode, {}, OpenWhenLoaded({ItemType::Story, episode}), kOnFailure);
+}
+void MenuItem::LoadGamePack(const std::string& episode, int gameIndex) {
+  Downloads().LoadGamePack(episode, gameIndex, {}, OpenWhenLoaded({ItemType::Game, episode, gameIndex}), kOnFailure);
 }
 
 void MenuItem::ReloadGamePack(const MenuItemData& game) {

@@ -56,7 +56,9 @@ class MenuItem : public engine::Component {
   bool IsCancellationRequested() const { return !isReady_ || _itemPresenceToken.IsCancelled(); }
 
   // Opens an item from a scene that has no card of it.
-  static void LoadPack(const catalogue::MenuItemData& item);
+  static void LoadVideoPack(const std::string& episode);
+  static void LoadStoryPack(const std::string& episode);
+  static void LoadGamePack(const std::string& episode, int gameIndex);
   static void ReloadGamePack(const catalogue::MenuItemData& game);  // once more
 
  private:

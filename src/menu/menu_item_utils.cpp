@@ -126,8 +126,9 @@ static Task<> ActionWhenGamePackLoadedFromReccomendedPanel(MenuItemData item, Sh
   if (!shown) co_await LetEndScreenReact().With(launch);  // meanwhile the child may go home
   const Ref<EpisodeBundleDownloadService> downloads = *EpisodeBundleDownloadService::Instance;
   co_await downloads->UnloadAllBundlesAsyncExceptActive();
-  downloads->LoadBundlePack(item, {}, {nullptr, [=] { Detached([&] { return OpenOnceShown(item, {}, true); }); }},
-                            {nullptr, [] { ActionOnPackLoadFailed({}); }}, true);
+  downloads->LoadGamePack(item.Episode, item.GameIndex, {},
+                          {nullptr, [=] { Detached([&] { return OpenOnceShown(item, {}, true); }); }},
+                          {nullptr, [] { ActionOnPackLoadFailed({}); }}, true);
 }
 
 Task<> ActionWhenPackLoaded(MenuItemData item, Shown downloadCompletionSource, bool tryLaunchPackScene) {

@@ -3,20 +3,15 @@
 #include <charconv>
 #include <optional>
 
-#include "delivery/asset_bundle_manager.h"
-#include "delivery/bundles_controller.h"
 #include "engagement/notification_controller.h"
 #include "engagement/rate_us.h"
 #include "engine/base/log.h"
-#include "engine/machine/content.h"
 #include "engine/machine/device.h"
 #include "engine/scene/audio.h"
-#include "engine/screen/canvas_items.h"
 #include "engine/screen/input.h"
 #include "localization/languages.h"
 #include "parents/shelf_data.h"
 #include "shell/update_app_scope.h"
-#include "toolkit/device/platform.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/background_music.h"
 #include "toolkit/sound/sound_effect.h"
@@ -28,8 +23,6 @@ using namespace engine;
 using engagement::NotificationController;
 
 static const Registered<IntroScene> kIntroScene("shell/IntroScene");
-static const Registered<CustomIntroScene> kCustomIntroScene("shell/CustomIntroScene");
-static const Registered<IntroSettings> kIntroSettings("shell/IntroSettings");
 
 constexpr int kIntroTrack = 1;
 constexpr float kFadeSeconds = 1;
@@ -176,53 +169,6 @@ Task<> InitialSettings::LoadNewScene() {
 
 void InitialSettings::Leave() {
   toolkit::SceneTransition::_instance().LoadSceneAsyncWithTransition(sceneToLoad, kFadeSeconds);
-}
-
-// ---- with a download
-
-void CustomIntroScene::Fields(FieldList& f) {
-  InitialSettings::Fields(f);
-  f("canvasObject", canvasObject)("progresBarTemplate", progresBarTemplate);
-}
-
-void CustomIntroScene::StartGame() {
-  progresBar = Copy(*progresBarTemplate, canvasObject);
-  progresBar->SetScale(1);
-  progresBar->GetOrAdd<CanvasGroup>().alpha = 0;
-}
-
-Routine CustomIntroScene::SetAnimation() {
-  const FigurePlayRef animation = PlayIntro("intro");
-  if (animation) animation->onEnd.Add({this, [this](const FigurePlay&) { OnEndRigTrigger(); }});
-  if (const ClipPtr background = PlayFromList("bg", audioFiles))
-    toolkit::SoundEffect::PlaySound(audioController, background);
-  co_await NextFrame();
-  if (!animation) OnEndRigTrigger();
-}
-
-void CustomIntroScene::OnEndRigTrigger() {
-  constexpr const char* kProduct = "settings/BundlesController";
-  const Callback<float> progress(this, &CustomIntroScene::ShowProgress);
-  const Callback<> completed(this, &CustomIntroScene::OnDownloadCompleted);
-  const Callback<> failed{this, [this] {
-                            Log("Download failed");
-                            Leave();  // what the app ships works without it
-                          }};
-  if (!HasContent(std::string(kProduct) + ".json")) return failed();
-  delivery::AssetBundleManager::Instance()->DownloadBundle(
-      LoadData<delivery::BundlesController>(kProduct)->productName,
-      {.progress = progress, .loaded = [completed](std::vector<std::string>, bool) { completed(); }, .failed = failed});
-}
-
-void CustomIntroScene::ShowProgress(float progress) {
-  progresBar->Get<CanvasGroup>()->alpha = 1;
-  progresBar->Child("progress")->Get<Image>()->fill.amount = progress;
-}
-
-// ---- beside it
-
-void IntroSettings::OnCreated() {
-  attributionObject->SetActive(toolkit::Utils::GetPlatform() == toolkit::AppPlatform::IOS);
 }
 
 }  // namespace shell

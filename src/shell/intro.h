@@ -1,8 +1,5 @@
 // The start of the app, in "IntroScene": prepares the process, makes the objects that live for the whole run, plays the
-// intro and leaves for `sceneToLoad`. Two kinds:
-//
-//   shell/IntroScene         leaves when its animation has ended
-//   shell/CustomIntroScene   then downloads the product's bundle behind a progress bar, and leaves
+// intro and leaves for `sceneToLoad`.
 #pragma once
 
 #include <string>
@@ -70,31 +67,6 @@ class InitialSettings : public engine::Component {
 class IntroScene : public InitialSettings {
  public:
   void StartGame() override {}
-};
-
-class CustomIntroScene : public InitialSettings {
- public:
-  void Fields(engine::FieldList& f) override;
-  void StartGame() override;
-  engine::Routine SetAnimation() override;
-
- private:
-  void OnEndRigTrigger();
-  void ShowProgress(float progress);
-  void OnDownloadCompleted() { Leave(); }
-
-  engine::Ref<engine::SceneObject> canvasObject, progresBar;
-  std::shared_ptr<const engine::Template> progresBarTemplate;
-};
-
-// Keeps the object of the attribution service for the store that wants it.
-class IntroSettings : public engine::Component {
- public:
-  void Fields(engine::FieldList& f) override { f("attributionObject", attributionObject); }
-  void OnCreated() override;
-
- private:
-  engine::Ref<engine::SceneObject> attributionObject;
 };
 
 }  // namespace shell

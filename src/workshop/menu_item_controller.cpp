@@ -1,9 +1,9 @@
 #include "workshop/menu_item_controller.h"
 
-#include "delivery/asset_bundle_manager.h"
 #include "engine/base/words.h"
 #include "engine/scene/world.h"
 #include "toolkit/scene/scene_transition.h"
+#include "workshop/asset_bundle_manager.h"
 
 namespace workshop {
 namespace {
@@ -37,8 +37,8 @@ void MenuItemController::DownloadContent() {
   nameOfDownloadingScene = engine::LowerCase(nameOfDownloadingScene);
   const engine::Callback<float> progress(this, &MenuItemController::ShowProgress);
   const engine::Callback<std::vector<std::string>, bool> loaded(this, &MenuItemController::Open);
-  delivery::AssetBundleManager::Instance()->DownloadBundle(nameOfDownloadingScene,
-                                                           {.progress = progress, .loaded = loaded, .failed = [] {}});
+  AssetBundleManager::Instance()->DownloadBundle(nameOfDownloadingScene,
+                                                 {.progress = progress, .loaded = loaded, .failed = [] {}});
 }
 
 void MenuItemController::ShowProgress(float part) {

@@ -47,7 +47,7 @@ static void ReturnToStory() {
   const MenuItemData story{ItemType::Story, *StoryPageDataProcessor::s_currentEpisode};
   BeginLaunch(story).OnCancel({nullptr, [] { *s_isLeaving = false; }});
   *s_isLeaving = true;
-  MenuItem::LoadPack(story);
+  MenuItem::LoadStoryPack(story.Episode);
 }
 
 static void HideCornerButtons() {

@@ -1,5 +1,6 @@
 #include "catalogue/episode_utils.h"
 #include "content_server.h"
+#include "delivery/download_manager.h"
 #include "delivery/episode_bundle_delete_service.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engine/scene/scene_file.h"
@@ -7,6 +8,7 @@
 
 using namespace engine;
 using namespace delivery;
+using namespace delivery::DownloadManager;
 using catalogue::ItemType;
 using Names = std::vector<std::string>;
 using Mode = ContentServer::Mode;
@@ -30,9 +32,8 @@ class EpisodeBundleDownload : public DeliveryTest {
     Step();
   }
   void LoadGame(const std::string& episode, int game) {
-    service->LoadBundlePack(
-        {catalogue::ItemType::Game, episode, game}, [this](float part) { progress.push_back(part); },
-        [this] { ++finished; }, [this] { ++failed; });
+    service->LoadGamePack(
+        episode, game, [this](float part) { progress.push_back(part); }, [this] { ++finished; }, [this] { ++failed; });
   }
   using Failure = std::shared_ptr<std::optional<ErrorType>>;
   static Task<> Fetch(std::string name, std::string url, std::shared_ptr<ZelkCDNSettings> settings, Failure failure) {
@@ -40,7 +41,7 @@ class EpisodeBundleDownload : public DeliveryTest {
     *failure = arrival.failure;
   }
   void LoadStory() {
-    service->LoadBundlePack({ItemType::Story, "ants"}, {}, [this] { ++finished; }, [this] { ++failed; });
+    service->LoadStoryPack("ants", {}, [this] { ++finished; }, [this] { ++failed; });
   }
   bool IsLoaded(const std::string& name) { return service->GetLoadedBundle(name) != nullptr; }
   bool HasFile(const std::string& path) { return std::filesystem::exists(folder / "data/" + path); }
@@ -226,7 +227,7 @@ TEST_F(EpisodeBundleDownload, APackOutlivesWhoAskedForIt) {
   struct Tile : Component {
     void Ask() {
       (*EpisodeBundleDownloadService::Instance)
-          ->LoadBundlePack({catalogue::ItemType::Game, "ants", 1}, {}, [] { FAIL(); }, [] { FAIL(); });
+          ->LoadGamePack("ants", 1, {}, [] { FAIL(); }, [] { FAIL(); });
     }
   };
   for (const Mode mode : {Mode::Refuses, Mode::Works}) {

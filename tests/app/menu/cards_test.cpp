@@ -144,7 +144,7 @@ TEST_F(CardsTest, AFetchedGameOpensThoughThePageWasTouchedMeanwhile) {
 }
 
 TEST_F(CardsTest, AnItemWithoutFilesIsGivenUpAndNothingElse) {
-  MenuItem::LoadPack({ItemType::Video, "nowhere"});
+  MenuItem::LoadVideoPack("nowhere");
   Wait(1);
   EXPECT_EQ(errors, std::vector<std::string>{"There are no bundles for " + VideosData::GetItemKey("nowhere")});
   errors.clear();
@@ -153,7 +153,7 @@ TEST_F(CardsTest, AnItemWithoutFilesIsGivenUpAndNothingElse) {
 
 TEST_F(CardsTest, OnlyWhatWasChosenLastOpens) {
   MenuItem& second = Card(2);
-  MenuItem::LoadPack({ItemType::Game, "ants", 1});
+  MenuItem::LoadGamePack("ants", 1);
   second.OnClickAction(true);
   WaitUntil([&] { return world->ActiveScene() != "MainMenu"; });
   EXPECT_EQ(world->ActiveScene(), "Game2");

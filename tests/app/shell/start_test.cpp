@@ -5,7 +5,6 @@
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_audio_data.h"
 #include "catalogue/game_scene_model.h"
-#include "delivery/bundles_controller.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engagement/notification_controller.h"
 #include "engine/machine/content.h"
@@ -188,13 +187,6 @@ TEST_F(StartTest, BeginsInTheDevicesLanguage) {
     EXPECT_EQ(localization::Languages::Current().name, language) << tag;
   }
   SetDeviceLanguage(before);
-}
-
-// What can't be fetched holds nobody up; here no server is named.
-TEST_F(StartTest, LeavesWithoutTheProductsOwnBundle) {
-  Copy({"start", "", Json::Parse(R"({"objects": [{"name": "start", "Canvas": {}, "shell/CustomIntroScene": {
-    "canvasObject": ".", "progresBarTemplate": "templates/ProgressBar", "sceneToLoad": "templates/empty"}}]})")});
-  WaitForScene("empty");
 }
 
 // Without a figure there is nothing to wait for: it leaves at once, with the volumes that parents have chosen.

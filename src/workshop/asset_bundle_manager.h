@@ -1,4 +1,5 @@
-// A bundle of the product's own, such as one that the intro fetches behind a progress bar. One is open at a time.
+// A bundle of the product's own, such as one that an intro fetches behind a progress bar. One is open at a time. The app
+// fetches its episodes with delivery/episode_bundle_download_service.h instead.
 #pragma once
 
 #include <functional>
@@ -10,7 +11,14 @@
 #include "engine/scene/tasks.h"
 #include "toolkit/scene/persistent_singleton.h"
 
-namespace delivery {
+namespace workshop {
+
+// "settings/BundlesController": what the product's own bundle is called.
+struct BundlesController {
+  std::string productName;
+  bool scenesAsSeperateBundles = true;  // for those who author the content; nobody asks here
+  void Fields(engine::FieldList& f) { f("productName", productName)("scenesAsSeperateBundles", scenesAsSeperateBundles); }
+};
 
 class AssetBundleManager : public toolkit::PersistentSingleton<AssetBundleManager> {
  public:
@@ -37,7 +45,7 @@ class AssetBundleManager : public toolkit::PersistentSingleton<AssetBundleManage
   void Use(const engine::PackRef& bundle, bool wasCached, const PackCallbacks& callbacks);
   void LetGo();
 
-  std::shared_ptr<ZelkCDNSettings> settings_;  // unless a scene says otherwise: "settings/product-server"
+  std::shared_ptr<delivery::ZelkCDNSettings> settings_;  // unless a scene says otherwise: "settings/product-server"
   engine::PackRef activeAssetBundle_;
 };
 
@@ -48,4 +56,4 @@ class ClearCache : public engine::Component {
   void OnButtonClicked();
 };
 
-}  // namespace delivery
+}  // namespace workshop

@@ -1,14 +1,15 @@
-#include "delivery/bundle_fetch.h"
+#include "delivery/download_manager.h"
 
 #include <algorithm>
 #include <filesystem>
 
+#include "delivery/bundle_processor.h"
 #include "engine/base/log.h"
 #include "engine/machine/device.h"
 #include "engine/machine/files.h"
 #include "engine/scene/web.h"
 
-namespace delivery {
+namespace delivery::DownloadManager {
 
 using namespace engine;
 
@@ -31,7 +32,7 @@ Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings
     Log("[DownloadManager]: DOWNLOAD OF " + ask.name + " FAILED, ERROR: " + NameOf(error) + ", " + why);
     return Arrival{.failure = error};
   };
-  if (!settings->IsEnoughStorage()) co_return fail(ErrorType::InsufficientStorage, "there is no room");
+  if (!StorageChecker::IsEnoughStorage(*settings)) co_return fail(ErrorType::InsufficientStorage, "there is no room");
   if (!IsServerReachable(ask.url)) co_return fail(ErrorType::NoInternet, "there is no network");
 
   Log("[DownloadManager]: STARTING DOWNLOAD FROM " + ask.url);
@@ -47,7 +48,7 @@ Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings
   }
   if (request.Result() != WebResult::Success) co_return fail(Judge(request, leastRoom, *settings), request.Error());
 
-  PackRef bundle = co_await OpenBundle(ask.name, begun, run);
+  PackRef bundle = co_await BundleProcessor::GetBundleFromLocalFolderAsync(ask.name, begun, run);
   if (bundle && ask.isWelcome && !ask.isWelcome(bundle)) bundle = nullptr;
   std::error_code error;
   if (bundle) std::filesystem::rename(begun, ask.file, error);
@@ -57,12 +58,6 @@ Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings
   }
   Log("[DownloadManager]: DOWNLOAD OF " + ask.name + " COMPLETED");
   co_return Arrival{.bundle = bundle};
-}
-
-Task<PackRef> OpenBundle(std::string name, std::string file, CancelToken run) {
-  PackOpening opening(std::move(name), std::move(file));
-  co_await Until([&opening] { return opening.IsDone(); }, run);
-  co_return opening.Take();
 }
 
 void DropBegun(const std::string& file) {
@@ -78,4 +73,4 @@ void DropAllBegun() {
   for (const auto& file : begun) std::filesystem::remove(file, none);
 }
 
-}  // namespace delivery
+}  // namespace delivery::DownloadManager

@@ -1,19 +1,24 @@
-#include "delivery/asset_bundle_manager.h"
+#include "workshop/asset_bundle_manager.h"
+
+#include <algorithm>
 
 #include "delivery/bundle_cache_checker.h"
-#include "delivery/bundle_fetch.h"
+#include "delivery/bundle_delete_service.h"
+#include "delivery/bundle_processor.h"
+#include "delivery/download_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/words.h"
 #include "engine/machine/content.h"
 #include "engine/machine/files.h"
 #include "engine/scene/web.h"
 
-namespace delivery {
+namespace workshop {
 
 using namespace engine;
+using namespace delivery;
 
-static const Registered<AssetBundleManager> kAssetBundleManager("delivery/AssetBundleManager");
-static const Registered<ClearCache> kClearCache("delivery/ClearCache");
+static const Registered<AssetBundleManager> kAssetBundleManager("workshop/AssetBundleManager");
+static const Registered<ClearCache> kClearCache("workshop/ClearCache");
 
 constexpr const char* kBundleEnding = ".bundle";
 constexpr const char* kCheckSums = "bundle-checksums.json";  // on the device the episodes' list has the server's name
@@ -36,12 +41,12 @@ Task<> AssetBundleManager::DownloadBundle(std::string nameOfAssetBundle, PackCal
 
   const std::string file = PackCacheFile(CachedName(nameOfAssetBundle));
   PackRef bundle;
-  if (IsPackCached(CachedName(nameOfAssetBundle))) bundle = co_await OpenBundle(nameOfAssetBundle, file);
+  if (BundleCacheManager::IsBundleCached(CachedName(nameOfAssetBundle))) bundle = co_await BundleProcessor::GetBundleFromLocalFolderAsync(nameOfAssetBundle, file);
   const bool wasCached = bundle != nullptr;
   if (!wasCached) {
     const std::string url = settings_->GetFileCdnURL(nameOfAssetBundle + kBundleEnding);
     Log("url: " + url);
-    bundle = (co_await DownloadBundleAsync(
+    bundle = (co_await DownloadManager::DownloadBundleAsync(
                   {.name = nameOfAssetBundle, .url = url, .file = file, .progress = callbacks.progress}, settings_))
                  .bundle;
   }
@@ -55,7 +60,7 @@ Task<> AssetBundleManager::LoadAssetBundle(std::string nameOfAssetBundle, PackCa
   LetGo();
   if (!IsSafeName(name)) co_return callbacks.failed();
   const PackRef bundle =
-      co_await OpenBundle(name, ContentFolder() + "/" + catalogue::kBuiltInBundles + name + kBundleEnding);
+      co_await BundleProcessor::GetBundleFromLocalFolderAsync(name, ContentFolder() + "/" + catalogue::kBuiltInBundles + name + kBundleEnding);
   Use(bundle, true, callbacks);
   if (!bundle) Log("Failed to load AssetBundle!" + name);
 }
@@ -68,7 +73,7 @@ void AssetBundleManager::Use(const PackRef& bundle, bool wasCached, const PackCa
 }
 
 bool AssetBundleManager::IsBundleDownloaded(const std::string& nameOfAssetBundle) {
-  return IsPackCached(CachedName(LowerCase(nameOfAssetBundle)));
+  return BundleCacheManager::IsBundleCached(CachedName(LowerCase(nameOfAssetBundle)));
 }
 
 void AssetBundleManager::LetGo() { UnmountPack(std::exchange(activeAssetBundle_, nullptr)); }
@@ -87,7 +92,7 @@ Task<> AssetBundleManager::CheckForChanges() {
         if (std::ranges::count(now, name, &BundleHashElement::name) > 0 && name.ends_with(kBundleEnding)) {
           const std::string bundle = name.substr(0, name.size() - std::string(kBundleEnding).size());
           Log("deleting bundle: " + bundle);
-          ClearCachedPack(CachedName(bundle));
+          BundleDeleteService::ClearBundleCache(CachedName(bundle));
         }
     WriteData(kCheckSums, request.Text());
   } catch (const JsonError& error) {
@@ -100,4 +105,4 @@ void ClearCache::OnButtonClicked() {
   for (const std::string& name : ListData()) DeleteData(name);
 }
 
-}  // namespace delivery
+}  // namespace workshop

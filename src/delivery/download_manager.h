@@ -10,7 +10,7 @@
 #include "delivery/zelk_cdn_settings.h"
 #include "engine/scene/tasks.h"
 
-namespace delivery {
+namespace delivery::DownloadManager {
 
 struct BundleAsk {
   std::string name, url, file;                            // `file`: the full path of its place
@@ -24,10 +24,9 @@ struct Arrival {
 
 engine::Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings> settings,
                                           engine::CancelToken run = {});
-engine::Task<engine::PackRef> OpenBundle(std::string name, std::string file, engine::CancelToken run = {});
 
-// After a broken connection the next fetch goes on where the last one ended. Who gives up a bundle drops its beginning.
+// After a broken connection the next fetch goes on where the last one ended. Who gives a bundle up drops its beginning.
 void DropBegun(const std::string& file);
 void DropAllBegun();  // also those of a run that was killed
 
-}  // namespace delivery
+}  // namespace delivery::DownloadManager

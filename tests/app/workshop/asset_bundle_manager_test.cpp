@@ -1,8 +1,9 @@
-#include "delivery/asset_bundle_manager.h"
-#include "content_server.h"
+#include "workshop/asset_bundle_manager.h"
+
+#include "app/delivery/content_server.h"
 
 using namespace engine;
-using namespace delivery;
+using namespace workshop;
 using Names = std::vector<std::string>;
 
 namespace {
