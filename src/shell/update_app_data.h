@@ -15,6 +15,22 @@ enum class UpdateType {
   Force,  // this one may not be used any more
 };
 
+enum class StoreType { IOS, GooglePlay, Amazon };
+
+}  // namespace shell
+
+template <>
+struct engine::EnumNames<shell::StoreType> {
+  static constexpr const char* kNames[] = {"IOS", "GooglePlay", "Amazon"};
+};
+
+namespace shell {
+
+namespace UpdateAppExtensions {
+StoreType CurrentStoreType();  // IOS for whatever is not made for Android
+std::string GetPlatformName(StoreType store);  // as the version service calls it
+}  // namespace UpdateAppExtensions
+
 struct PopupLocalizationTerms {
   std::string MainTitleForceText = "force-app-main-title-force", MainTitleSoftText = "force-app-main-title-soft",
               SecondTitleText = "force-app-second-title", ButtonNowText = "force-app-button-now",
@@ -27,8 +43,8 @@ struct PopupLocalizationTerms {
 };
 
 struct UpdateDataLink {
-  std::string _storePlatform;  // "android", "amazon" or "ios"
-  std::string _storeUrl;       // the app's page in that store
+  StoreType _storePlatform = StoreType::IOS;
+  std::string _storeUrl;  // the app's page in that store
   void Fields(engine::FieldList& f) { f("_storePlatform", _storePlatform)("_storeUrl", _storeUrl); }
 };
 

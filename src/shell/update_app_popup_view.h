@@ -1,8 +1,6 @@
-// Offers a newer version of the app: update now, or later; when this version may not be used any more, update now or
-// close the app. The template is "templates/UpdatePopup".
+// The pop-up that offers a newer version of the app, as it looks. What its buttons do, update_app_popup_service.h knows.
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "engine/scene/tasks.h"
@@ -16,42 +14,48 @@ class UpdateAppPopupView : public engine::Component {
  public:
   void Fields(engine::FieldList& f) override;
 
-  engine::Task<> ShowAsync(UpdateType updateType, std::shared_ptr<const UpdateAppData> data);
-  engine::Task<> WaitForPopupHideAsync();  // only a newer version that is put off ends this
+  auto& OnUpdatePressed() { return _updateNowButton->onClick; }
+  auto& OnLaterPressed() { return _updateLaterButton->onClick; }
+  auto& OnClosePressed() { return _closeButton->onClick; }
+
+  void SetType(UpdateType updateType);
+  void SetLocalizationTerms(const PopupLocalizationTerms& terms);
+  engine::Task<> ShowPopupAsync();
+  engine::Task<> HidePopupAsync();
 
  private:
-  void UpdateLocale();
-  void OnUpdatePressed();
-  void OnLaterPressed();
-  void OnClosePressed();
-  void OnBackKey();
-  engine::Task<> HideAsync();
-  engine::Task<> DelayedCloseAppAsync();
-
   engine::Ref<engine::CanvasGroup> _mainCanvas;
   engine::Ref<engine::Button> _updateNowButton, _updateLaterButton, _closeButton;
   engine::Ref<localization::Localize> _mainTitleLocalize, _secondTitleLocalize, _buttonUpdateLocalize,
       _buttonLaterLocalize, _buttonCloseLocalize;
   float _tweenDuration = 0.2f;  // seconds
   bool _isForce = false;
-
-  std::shared_ptr<const UpdateAppData> _updateAppData;
-  engine::Completion<> _popupIterationComplete;
-  bool isLeaving_ = false;
 };
 
-// Buttons side by side that are all as wide as the longest of their labels needs, whatever the language.
-class RectMaxSizeSetter : public engine::Component {
+// A button as wide as its label needs, or as it is told.
+class HorizontalRectShrinker : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override {
-    f("labels", labels)("margin", margin)("narrowest", narrowest)("widest", widest);
+  void Fields(engine::FieldList& f) override { 
+    f("label", label)("margin", margin)("narrowest", narrowest)("widest", widest);
   }
-  void OnLateUpdate() override;
 
-  std::vector<engine::Ref<engine::Label>> labels;  // each a child of its button
-  float margin = 48;                               // on each side of a label
+  float PreferredHorizontalSize() const;
+  void SetTargetHorizontalSize(float size);
+
+  engine::Ref<engine::Label> label;
+  float margin = 48;   // on each side of the label
   float narrowest = 0;
   float widest = 460;  // a longer label gets smaller letters
+};
+
+// Makes buttons side by side all as wide as the widest of them, whatever the language.
+class RectMaxSizeSetter : public engine::Component {
+ public:
+  void Fields(engine::FieldList& f) override { f("buttonShrinkers", _buttonShrinkers); }
+  void OnLateUpdate() override;
+
+ private:
+  std::vector<engine::Ref<HorizontalRectShrinker>> _buttonShrinkers;
 };
 
 }  // namespace shell

@@ -39,7 +39,7 @@ class UpdateApp : public DeliveryTest {
     ReplaceFile(
         folder / "content/settings/update.json",
         R"({"_url": ")" + url + R"(", "_requestTimeoutSeconds": 1, "_updatePopupTemplate": "templates/UpdatePopup",
-                    "_updateDataLinks": [{"_storePlatform": "android", "_storeUrl": "market://details?id=app.test"}]})");
+                    "_updateDataLinks": [{"_storePlatform": "GooglePlay", "_storeUrl": "market://details?id=app.test"}]})");
     ReplaceFile(folder / "content/scenes/start.json",
                 R"({"objects": [{"name": "u", "shell/UpdateAppScope": {"_updateAppData": "settings/update"}}]})");
   }

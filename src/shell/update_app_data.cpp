@@ -1,0 +1,28 @@
+#include "shell/update_app_data.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "toolkit/device/platform.h"
+
+namespace shell {
+
+StoreType UpdateAppExtensions::CurrentStoreType() {
+  const std::string platform = toolkit::Utils::GetServicePlatform();
+  return platform == "android" ? StoreType::GooglePlay : platform == "amazon" ? StoreType::Amazon : StoreType::IOS;
+}
+
+std::string UpdateAppExtensions::GetPlatformName(StoreType store) {
+  constexpr const char* kNames[] = {"ios", "android", "amazon"};
+  return kNames[static_cast<int>(store)];
+}
+
+std::string UpdateAppData::GetStoreLink() const {
+  const auto link =
+      std::ranges::find(_updateDataLinks, UpdateAppExtensions::CurrentStoreType(), &UpdateDataLink::_storePlatform);
+  if (link != _updateDataLinks.end()) return link->_storeUrl;
+  engine::LogError("[UpdateAppData] Platform not found, return empty link");
+  return "";
+}
+
+}  // namespace shell
