@@ -1,7 +1,6 @@
 #include "delivery/bundle_download_service.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "delivery/alert_manager.h"
 #include "delivery/bundle_delete_service.h"
@@ -114,12 +113,13 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
     isThere = arrival.bundle || record->IsBuiltIn;
   }
   if (!isThere)
-    arrival = co_await DownloadManager::DownloadBundleAsync({.name = record->Name,
-                                      .url = record->CdnPath,
-                                      .file = record->GetLocalPath(),
-                                      .progress = [record](float part) { record->DownloadingProgress = part; },
-                                      .isWelcome = [=, this](const PackRef& one) { return IsUsable(*record, one); }},
-                                     settings_, run);
+    arrival = co_await DownloadManager::DownloadBundleAsync(
+        {.name = record->Name,
+         .url = record->CdnPath,
+         .file = record->GetLocalPath(),
+         .progress = [record](float part) { record->DownloadingProgress = part; },
+         .isWelcome = [=, this](const PackRef& one) { return IsUsable(*record, one); }},
+        settings_, run);
 
   if (arrival.failure) ActionOnBundleDownloadFailed(record, *arrival.failure);
   else ActionOnDownloadCompleted(*record, arrival.bundle);
@@ -133,9 +133,9 @@ bool BundleDownloadService::IsUsable(const BundleData& record, const PackRef& bu
 
 // None when it is not there or of no use; it is deleted then.
 Task<PackRef> BundleDownloadService::OpenAsync(BundleRef record, CancelToken run) {
-  PackRef bundle = record->IsBuiltIn
-                       ? co_await BundleProcessor::GetBundleFromStreamingAssetsAsync(record, run)
-                       : co_await BundleProcessor::GetBundleFromLocalFolderAsync(record->Name, record->GetLocalPath(), run);
+  PackRef bundle = record->IsBuiltIn ? co_await BundleProcessor::GetBundleFromStreamingAssetsAsync(record, run)
+                                     : co_await BundleProcessor::GetBundleFromLocalFolderAsync(
+                                           record->Name, record->GetLocalPath(), run);
   if (bundle && !IsUsable(*record, bundle)) bundle = nullptr;
   if (!bundle && !record->IsBuiltIn) {
     BundleDeleteService::ClearFromDevice(*record);

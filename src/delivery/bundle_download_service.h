@@ -20,7 +20,7 @@ namespace delivery {
 
 class BundleDownloadService : public engine::Component {
  public:
-  static inline engine::PerRun<engine::Event<float>> OnDownloadProgress;  // 1: the fetch of a bundle has come to its end
+  static inline engine::PerRun<engine::Event<float>> OnDownloadProgress;  // 1: a bundle has come
   static inline engine::PerRun<engine::Event<>> OnDownloadInterrupted;  // it failed, or the app went to the background
   static inline engine::PerRun<engine::Event<>> OnRetryDownloadProcessed;  // it is tried again
   static inline engine::PerRun<engine::Event<>> OnBundleLost;  // one on the device is of no use: it is fetched anew

@@ -50,8 +50,7 @@ CheckSums ReadCheckSums(const std::string& text, const std::string& name) {
 }
 
 // An episode that is missing from the list once would be new in the next one, and its bundles would go.
-std::string WithUnlisted(const std::string& before, const CheckSums& now,
-                         const std::string& text) {
+std::string WithUnlisted(const std::string& before, const CheckSums& now, const std::string& text) {
   Json all = Json::Parse(text);
   bool isSame = true;
   const Json known = Json::Parse(before);

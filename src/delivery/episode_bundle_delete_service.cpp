@@ -51,7 +51,8 @@ void ClearGameAudioBundleCache(const std::string& episode, int gameIndex, const 
   Log("[EpisodeBundleDeleteService]: DELETING AUDIO BUNDLE OF " + episode + " " + std::to_string(gameIndex) + " " +
       localizationID);
   if (!LocalizationData::GetLanguageCodeFromLocalizationID(localizationID).empty())
-    BundleDeleteService::ClearBundleCache(catalogue::GameAudioData::BundleOf(episode, gameIndex, localizationID).CachedName());
+    BundleDeleteService::ClearBundleCache(
+        catalogue::GameAudioData::BundleOf(episode, gameIndex, localizationID).CachedName());
 }
 
 }  // namespace delivery::EpisodeBundleDeleteService

@@ -64,16 +64,14 @@ Task<> EpisodeBundleDownloadService::LoadStoryPack(std::string episode, Progress
   return LoadBundlePack({ItemType::Story, episode}, progressUpdateCallback, onPackLoadFinished, onPackLoadFailed);
 }
 
-Task<> EpisodeBundleDownloadService::ReloadCurrentGamePack(Item game, Told onPackLoadFinished,
-                                                           Told onPackLoadFailed) {
+Task<> EpisodeBundleDownloadService::ReloadCurrentGamePack(Item game, Told onPackLoadFinished, Told onPackLoadFailed) {
   Launch::Begin(MenuItemUtils::GetItemKey(game));
   _bundleDownloadService->bundles.SetupActiveBundles(EpisodeUtils::GetBundleNameList(game));
   return LoadBundlePack(game, {}, onPackLoadFinished, onPackLoadFailed, true);
 }
 
-Task<> EpisodeBundleDownloadService::LoadBundlePack(Item item, Progress progressUpdateCallback,
-                                                    Told onPackLoadFinished, Told onPackLoadFailed,
-                                                    bool loadReccomendedGame) {
+Task<> EpisodeBundleDownloadService::LoadBundlePack(Item item, Progress progressUpdateCallback, Told onPackLoadFinished,
+                                                    Told onPackLoadFailed, bool loadReccomendedGame) {
   const std::string key = MenuItemUtils::GetItemKey(item);
   if (GetLoadingPack(item))
     co_return Log("[EpisodeBundleDonwloadService]: Pack is already loading, skipping duplicates");

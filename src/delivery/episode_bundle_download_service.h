@@ -46,8 +46,8 @@ class EpisodeBundleDownloadService : public engine::Component {
                                Told onPackLoadFailed);
   engine::Task<> LoadStoryPack(std::string episode, Progress progressUpdateCallback, Told onPackLoadFinished,
                                Told onPackLoadFailed);
-  engine::Task<> LoadBundlePack(Item item, Progress progressUpdateCallback, Told onPackLoadFinished, Told onPackLoadFailed,
-                                bool loadReccomendedGame = false);
+  engine::Task<> LoadBundlePack(Item item, Progress progressUpdateCallback, Told onPackLoadFinished,
+                                Told onPackLoadFailed, bool loadReccomendedGame = false);
   // The same game once more: nothing is loaded again while it is still open.
   engine::Task<> ReloadCurrentGamePack(Item game, Told onPackLoadFinished, Told onPackLoadFailed);
   void DisableSceneLaunch();  // the child has changed its mind: downloads go on, nothing opens

@@ -9,7 +9,9 @@
 namespace delivery {
 
 void PathProvider::CreateCacheFolder() { engine::UsePackCache("episodes"); }
-std::string PathProvider::GetVideoBundleLocalPath(const std::string& bundleName) { return engine::DataPath(bundleName); }
+std::string PathProvider::GetVideoBundleLocalPath(const std::string& bundleName) {
+  return engine::DataPath(bundleName);
+}
 std::string PathProvider::GetCheckSumLocalPath() { return engine::DataPath(catalogue::kChecksumFile); }
 std::string PathProvider::GetBuildNumber() { return toolkit::MyNativeBindings::GetBuildNumber(); }
 

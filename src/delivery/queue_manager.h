@@ -17,15 +17,15 @@ class QueueManager : public engine::Component {
   std::function<engine::Task<>(BundleRef bundle, engine::CancelToken run)> fetch;  // until it is settled
 
   void AddPackOfBundles(const std::vector<BundleRef>& bundles);
-  void AddToQueue(BundleRef bundle);                // one alone, behind all others
-  BundleRef GetCurrentDownloadingBundle() const;    // none when nothing waits
+  void AddToQueue(BundleRef bundle);              // one alone, behind all others
+  BundleRef GetCurrentDownloadingBundle() const;  // none when nothing waits
   bool IsBundleInQueue(const std::string& bundleName) const;
   bool IsQueueActive() const { return !queue_.empty(); }
   void ClearQueue();
 
-  void Pause();  // the bundle in progress is fetched again afterwards, unless it is settled by then
-  void DropSettled();  // and nothing more waits: the next one need not wait for the end of the pause either
+  void Pause();  // the bundle in progress is fetched again afterwards
   void Resume();
+  void DropSettled();  // a queue that is empty then does not stay paused: the next pack would wait for ever
   bool IsPaused() const { return isPaused_; }
 
  private:

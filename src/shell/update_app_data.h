@@ -27,7 +27,7 @@ struct engine::EnumNames<shell::StoreType> {
 namespace shell {
 
 namespace UpdateAppExtensions {
-StoreType CurrentStoreType();  // IOS for whatever is not made for Android
+StoreType CurrentStoreType();                  // IOS for whatever is not made for Android
 std::string GetPlatformName(StoreType store);  // as the version service calls it
 }  // namespace UpdateAppExtensions
 

@@ -35,7 +35,7 @@ class UpdateAppPopupView : public engine::Component {
 // A button as wide as its label needs, or as it is told.
 class HorizontalRectShrinker : public engine::Component {
  public:
-  void Fields(engine::FieldList& f) override { 
+  void Fields(engine::FieldList& f) override {
     f("label", label)("margin", margin)("narrowest", narrowest)("widest", widest);
   }
 
@@ -43,7 +43,7 @@ class HorizontalRectShrinker : public engine::Component {
   void SetTargetHorizontalSize(float size);
 
   engine::Ref<engine::Label> label;
-  float margin = 48;   // on each side of the label
+  float margin = 48;  // on each side of the label
   float narrowest = 0;
   float widest = 460;  // a longer label gets smaller letters
 };

@@ -26,6 +26,6 @@ engine::Task<std::optional<UpdateAppRequestModel>> GetAppVersionDataAsync(std::s
 namespace UpdateAppService {
 // Ends when the person has put a newer version off. With a version that is not allowed any more it never ends.
 engine::Task<> ValidateAppVersionAsync(std::shared_ptr<const UpdateAppData> data);
-}
+}  // namespace UpdateAppService
 
 }  // namespace shell

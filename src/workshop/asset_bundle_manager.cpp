@@ -41,7 +41,8 @@ Task<> AssetBundleManager::DownloadBundle(std::string nameOfAssetBundle, PackCal
 
   const std::string file = PackCacheFile(CachedName(nameOfAssetBundle));
   PackRef bundle;
-  if (BundleCacheManager::IsBundleCached(CachedName(nameOfAssetBundle))) bundle = co_await BundleProcessor::GetBundleFromLocalFolderAsync(nameOfAssetBundle, file);
+  if (BundleCacheManager::IsBundleCached(CachedName(nameOfAssetBundle)))
+    bundle = co_await BundleProcessor::GetBundleFromLocalFolderAsync(nameOfAssetBundle, file);
   const bool wasCached = bundle != nullptr;
   if (!wasCached) {
     const std::string url = settings_->GetFileCdnURL(nameOfAssetBundle + kBundleEnding);
@@ -59,8 +60,8 @@ Task<> AssetBundleManager::LoadAssetBundle(std::string nameOfAssetBundle, PackCa
     co_return callbacks.loaded(activeAssetBundle_->Scenes(), true);
   LetGo();
   if (!IsSafeName(name)) co_return callbacks.failed();
-  const PackRef bundle =
-      co_await BundleProcessor::GetBundleFromLocalFolderAsync(name, ContentFolder() + "/" + catalogue::kBuiltInBundles + name + kBundleEnding);
+  const PackRef bundle = co_await BundleProcessor::GetBundleFromLocalFolderAsync(
+      name, ContentFolder() + "/" + catalogue::kBuiltInBundles + name + kBundleEnding);
   Use(bundle, true, callbacks);
   if (!bundle) Log("Failed to load AssetBundle!" + name);
 }

@@ -17,7 +17,9 @@ namespace workshop {
 struct BundlesController {
   std::string productName;
   bool scenesAsSeperateBundles = true;  // for those who author the content; nobody asks here
-  void Fields(engine::FieldList& f) { f("productName", productName)("scenesAsSeperateBundles", scenesAsSeperateBundles); }
+  void Fields(engine::FieldList& f) {
+    f("productName", productName)("scenesAsSeperateBundles", scenesAsSeperateBundles);
+  }
 };
 
 class AssetBundleManager : public toolkit::PersistentSingleton<AssetBundleManager> {

@@ -251,7 +251,8 @@ void StoryPageUIController::LaunchGame(std::string sceneHeader, int gameIndex) {
   const MenuItemData game{ItemType::Game, episode_, gameIndex};
   BeginLaunch(game).OnCancel({this, &StoryPageUIController::GoOnWithoutGame});
   (*EpisodeBundleDownloadService::Instance)
-      ->LoadGamePack(episode_, gameIndex, {}, {nullptr, [game] { MenuItemUtils::ActionWhenPackLoaded(game, {}, true); }}, {});
+      ->LoadGamePack(episode_, gameIndex, {},
+                     {nullptr, [game] { MenuItemUtils::ActionWhenPackLoaded(game, {}, true); }}, {});
 }
 
 // It could not be fetched: the film behind it waits for "play".

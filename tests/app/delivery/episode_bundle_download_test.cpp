@@ -226,8 +226,7 @@ TEST_F(EpisodeBundleDownload, DeletingAnEpisodeStopsItsDownload) {
 TEST_F(EpisodeBundleDownload, APackOutlivesWhoAskedForIt) {
   struct Tile : Component {
     void Ask() {
-      (*EpisodeBundleDownloadService::Instance)
-          ->LoadGamePack("ants", 1, {}, [] { FAIL(); }, [] { FAIL(); });
+      (*EpisodeBundleDownloadService::Instance)->LoadGamePack("ants", 1, {}, [] { FAIL(); }, [] { FAIL(); });
     }
   };
   for (const Mode mode : {Mode::Refuses, Mode::Works}) {
@@ -297,6 +296,25 @@ TEST_F(EpisodeBundleDownload, WhatIsThereIsNotFetchedAgainUnlessItIsDamaged) {
   WaitUntil([&] { return finished == 4; });
   EXPECT_EQ(server.Asked(), Names{"ants_1_720p.video"});
   errors.clear();  // the damaged one
+}
+
+Task<> TakeASecond(BundleRef, CancelToken run) { co_await Seconds(1, run); }
+
+TEST_F(EpisodeBundleDownload, APackComesRightBehindTheBundleInProgress) {
+  const auto pack = [](const Names& names) {
+    std::vector<BundleRef> bundles;
+    for (const std::string& name : names) bundles.push_back(std::make_shared<BundleData>(BundleData{.Name = name}));
+    return bundles;
+  };
+  auto& queue = MakeObject("queue").Add<QueueManager>();
+  queue.fetch = TakeASecond;
+  queue.AddPackOfBundles(pack({"a1", "a2", "a3"}));
+  queue.AddToQueue(pack({"alone"}).front());
+  queue.AddPackOfBundles(pack({"b1", "b2"}));
+  EXPECT_TRUE(queue.IsBundleInQueue("a3"));
+  Names fetched;
+  for (; queue.IsQueueActive(); Wait(1.01)) fetched.push_back(queue.GetCurrentDownloadingBundle()->Name);
+  EXPECT_EQ(fetched, (Names{"a1", "b1", "b2", "a2", "a3", "alone"}));
 }
 
 // The app was updated, and the scene that the earlier version has fetched names a field that is gone.

@@ -355,6 +355,7 @@ TEST_F(PlayersTest, AStorysGameThatCouldNotBeSkippedLeadsBackWhenItIsWon) {
   WaitForGame();
   delivery::EpisodeBundleDeleteService::DeleteEpisodeBundles("pillow");
   server->UrlFromS3 = "build/nowhere/";
+  ClearDeviceRecord();
   for (int i = 0; i < 2; ++i) {
     Tap("corner-buttons/right");
     Wait(0.6f);

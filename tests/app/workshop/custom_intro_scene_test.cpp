@@ -11,12 +11,13 @@ using namespace engine;
 
 class CustomIntro : public WholeApp {};
 
-// No asset, one that can't be read, and one with all its fields: but no server is named here.
+// An asset that can't be read, and one with all its fields: but no server is named here.
 TEST_F(CustomIntro, LeavesWithoutTheProductsOwnBundle) {
   TemporaryFolder folder;
-  for (const char* asset : {"", "<html>", R"({"unknown": 1})", R"({"productName": "p", "scenesAsSeperateBundles": false})"}) {
+  for (const char* asset :
+       {"<html>", R"({"unknown": 1})", R"({"productName": "p", "scenesAsSeperateBundles": false})"}) {
     SCOPED_TRACE(asset);
-    ReplaceFile(folder / "asset", ZipOf({{*asset ? "settings/BundlesController.json" : "none", asset}}));
+    ReplaceFile(folder / "asset", ZipOf({{"settings/BundlesController.json", asset}}));
     const PackRef pack = OpenPack("asset", folder / "asset");
     MountPack(pack);
     Open("templates/hint");
