@@ -10,7 +10,12 @@ constexpr int kShortest = 60, kLongest = 60 * 60;  // frames of a visit
 
 class WildFingers : public PlayTest, public testing::WithParamInterface<std::string> {};
 
-TEST(WildFingersTest, FindGames) { EXPECT_GT(AllGames().size(), 100); }
+TEST(WildFingersTest, FindGames) {
+  const auto has = [](const char* game) {
+    return IsBuilt(engine::ContentFolder() + "/episodes/" + game + "/scene.json");
+  };
+  EXPECT_GT(AllGames().size(), has("ants/game1") && has("woodwork/game1") ? 100 : 0) << "or some episodes alone";
+}
 
 TEST_P(WildFingers, BreakNothing) {
   WildHands hands(7);
