@@ -30,8 +30,9 @@ Task<> MannersGame2::Introduction() {
   co_await Seconds(0.5f);
   PlayVoiceOver(_intro);
   for (; _currentIteration < _rightItems.size(); ++_currentIteration) co_await NextIteraton();
+  co_await Seconds(0.5f);
   ScaleTo(_hintMap, 0, 1);
-  co_await Seconds(1);
+  co_await Seconds(0.5f);
   Celebrate();
   co_await PlayVoiceOver(_outro);
   EndGame();
@@ -50,7 +51,8 @@ Task<> MannersGame2::NextIteraton() {
 
   hero->React("fun");
   co_await PlayVoiceOver(_listOfcompliments.Next());
-  co_await DisappearObjects();
+  DisappearObjects();
+  co_await Seconds(0.5f);
 }
 
 Task<> MannersGame2::AppearObjects() {
@@ -58,6 +60,8 @@ Task<> MannersGame2::AppearObjects() {
   return OneByOne(pieces, 0.2f, [place, this](Piece item) mutable {
     PlaySoundEffect(sounds->AppearSoundEffect);
     const Vec2 to = _appearGameItemPlaces[place++]->Position().XY();
+    item->SetPosition(to);
+    HomeOf(item);  // also for who takes it before it is there
     item->SetPosition(Vec2{to.x, kAboveScreen});
     return MoveTo(item, to, 0.5f).Ease(Ease::OutBack);
   });
