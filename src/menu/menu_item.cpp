@@ -33,7 +33,8 @@ void MenuItem::Fields(FieldList& f) {
   f("inputHandler", inputHandler)("uiHandler", _uiHandler);
 }
 
-void MenuItem::Init(bool, std::string category, std::string episode, ItemType itemType, int gameIndex) {
+void MenuItem::Init(bool /*without effect*/, std::string category, std::string episode, ItemType itemType,
+                    int gameIndex) {
   const bool isRecommended = category.empty();
   _menuItemData = {itemType, std::move(episode), gameIndex, std::move(category), isRecommended};
   isReady_ = true;
@@ -55,7 +56,7 @@ void MenuItem::OnDestroyed() { _itemPresenceToken.Cancel(); }
 
 // ---- what it shows
 
-void MenuItem::DefineMenuItemState(bool) {
+void MenuItem::DefineMenuItemState(bool /*without effect*/) {
   if (!isReady_) return;
   _isOnDevice = IsOnDevice();
   const bool isDownloading = !_isOnDevice && IsDownloading();
