@@ -153,12 +153,15 @@ void PlayTest::Wait(float seconds) {
   while (world.UnscaledTime() < end);
 }
 
+static Vec2 ThumbPlace() { return {4, ScreenSize().y / 2}; }
+
 // The game's clock stands still while something real is on its way: so a busy machine changes nothing.
 void PlayTest::Step() {
   using namespace std::chrono;
   const auto latest = steady_clock::now() + 2s;  // a server that never answers is one that the app has to bear
   while ((WebRequest::IsAnyUnderWay() || PackOpening::IsAnyUnderWay()) && steady_clock::now() < latest)
     std::this_thread::sleep_for(100us);
+  if (thumb_ != -1) Input::Now().MoveTo(thumb_, ThumbPlace() + Vec2{static_cast<float>(world.Frame() % 5), 0});
   world.Step();
 }
 
@@ -230,6 +233,8 @@ void PlayTest::Lift(int finger) {
   fingers_.erase(finger);
   Step();
 }
+
+void PlayTest::LayThumb() { thumb_ = Input::Now().PutDown(ThumbPlace()); }
 
 Vec2 PlayTest::OnScreen(const Spot& spot) {
   const auto fromWorld = [](Vec2 point) { return Camera::Main()->ToScreen(point); };

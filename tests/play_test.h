@@ -82,6 +82,7 @@ class PlayTest : public testing::Test {
   void Move(int finger, Spot to, float seconds = 0.5f) { Move({{finger, to}}, seconds); }
   void Move(std::vector<std::pair<int, Spot>> fingers, float seconds = 0.5f);  // all at the same time
   void Lift(int finger);
+  void LayThumb();  // at the left edge of the glass, where it trembles until the end
 
   // ---- what is there. "items/banana" may lie anywhere in the scene; what is missing ends the test.
   SceneObject& Object(const std::string& path);
@@ -109,6 +110,7 @@ class PlayTest : public testing::Test {
   void Hear(const ClipPtr& line);
 
   std::map<int, Vec2> fingers_;  // where they are on the glass, whoever hears of them
+  int thumb_ = -1;
   int tasksBefore_;
   PackRef voices_;
   Names errors_, expectedErrors_, lastLines_;

@@ -1,5 +1,5 @@
 // A child who listens to all that is said, and then does nothing but copy the hand that helps, wins. It speaks German:
-// each game's own test plays it in English.
+// each game's own test plays it in English. The thumb that holds the tablet trembles on the glass all the while.
 #include <set>
 
 #include "engine/machine/content.h"
@@ -38,6 +38,13 @@ class FollowTheHand : public PlayTest, public testing::WithParamInterface<std::s
   }
 };
 
+// There the hand stays away while any finger is on the glass.
+static bool HandIsShy(const std::string& scene) {
+  static const std::set<std::string> kGames{"cheater/game1", "christmasstar/game1", "episode36/game3", "night/game1",
+                                            "safety/game1"};
+  return kGames.contains(scene.substr(9, scene.rfind('/') - 9));
+}
+
 TEST_P(FollowTheHand, Wins) {
   double saidUntil = 0;
   OnVoiceOver->Add([&](const ClipPtr& line) {
@@ -46,6 +53,7 @@ TEST_P(FollowTheHand, Wins) {
   });
   SpeakGerman(*this, GetParam());
   Open(GetParam());
+  if (!HandIsShy(GetParam())) LayThumb();
   int strokes = 0;
   while (finished == 0) {
     WaitUntil([&] { return finished > 0 || (Hand()->IsOn() && Hand()->Alpha() > 0); }, kPatience);

@@ -160,6 +160,7 @@ class EventSystem : public Component {
   void ProcessTouch(const Touch& touch);
   void ProcessMouse();
   bool IsIgnored(const Touch& touch) const;  // down since before this was switched on, or the app lost the focus
+  bool Holds(int finger) const;              // something that can be dragged
 
  private:
   friend class Fingers;

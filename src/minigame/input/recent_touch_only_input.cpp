@@ -43,7 +43,8 @@ void RecentTouchWithExceptions::ProcessTouches() {
 
 bool RecentTouchWithExceptions::IsTouchOnException(const Touch& touch) const {
   const auto camera = Camera::Main();
-  if (!camera || !exceptionColliders_) return false;
+  const auto events = EventSystem::Current();
+  if (!camera || !exceptionColliders_ || !events || !events->Holds(mostRecentTouchFingerId_)) return false;
   const Vec2 place = camera->ToWorld(touch.place);
   return std::ranges::any_of(*exceptionColliders_,
                              [&](const auto& one) { return one && one->IsWorking() && one->Contains(place); });

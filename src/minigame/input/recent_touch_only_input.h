@@ -26,11 +26,11 @@ class RecentTouchOnlyInput : public Component {
 
   bool cancelTouchIfNextInteractable = false;  // only a finger on something touchable takes the focus
 
- private:
+ protected:
   int mostRecentTouchFingerId_ = -1;
 };
 
-// There are places where a finger may rest without taking the focus, such as those where a piece is about to be put.
+// There are places where a finger takes nothing out of another one's hand, such as those where a piece is about to be put.
 class RecentTouchWithExceptions : public RecentTouchOnlyInput {
  public:
   using Colliders = std::vector<Ref<Collider>>;
