@@ -100,7 +100,6 @@ class Program {
         Resume();
         world_.TellFocus(true);
         break;
-      case WindowEvent::LowMemory: break;
       case WindowEvent::Quit: Quit(); break;
     }
   }

@@ -84,6 +84,12 @@ struct Affine {
     return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, at.x, at.y};
   }
   Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
+  Box ApplyToBox(const Box& box) const {  // the upright one around the turned one
+    Box around{Apply(box.min), Apply(box.min)};
+    for (const Vec2 corner : {box.max, Vec2{box.min.x, box.max.y}, Vec2{box.max.x, box.min.y}})
+      around.Include(Apply(corner));
+    return around;
+  }
   Vec2 ApplyToDirection(Vec2 p) const { return {a * p.x + c * p.y, b * p.x + d * p.y}; }
   // First the right one, then the left one.
   Affine operator*(const Affine& o) const {

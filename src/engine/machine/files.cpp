@@ -166,7 +166,6 @@ std::vector<std::string> ListData(const std::string& folder) {
 }
 
 std::string Sha256(std::string_view bytes) { return Checksum(bytes, EVP_sha256()); }
-std::string Md5(std::string_view bytes) { return Checksum(bytes, EVP_md5()); }
 
 std::optional<std::string> ReadWholeFile(const std::string& fullPath) {
   std::error_code none;

@@ -31,8 +31,6 @@ bool IsSafePath(std::string_view path);  // safe names with "/" between them
 std::optional<std::string> ReadWholeFile(const std::string& fullPath);
 bool ReplaceFile(const std::string& fullPath, std::string_view bytes);
 
-// Checksums in lower-case hexadecimal. MD5 only tells whether something changed; it keeps nobody out.
-std::string Sha256(std::string_view bytes);
-std::string Md5(std::string_view bytes);
+std::string Sha256(std::string_view bytes);  // in lower-case hexadecimal
 
 }  // namespace engine

@@ -10,8 +10,8 @@
 #include <deque>
 #include <mutex>
 #include <thread>
-#include <unordered_map>
 
+#include "engine/base/kept.h"
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
 #include "engine/machine/media.h"
@@ -261,13 +261,11 @@ Clip::Clip(std::string name, std::string file) : name_(std::move(name)), seconds
 }
 
 ClipPtr FindClip(const std::string& path) {
-  static std::unordered_map<std::string, std::weak_ptr<const Clip>> loaded;
-  if (ClipPtr known = loaded[path].lock()) return known;
-  auto file = ReadSound(path);
-  if (!file) return nullptr;
-  const auto clip = std::make_shared<const Clip>(NameIn(path), std::move(*file));
-  loaded[path] = clip;
-  return clip;
+  static Kept<std::string, const Clip> clips;
+  return clips.Get(path, [&]() -> ClipPtr {
+    auto file = ReadSound(path);
+    return file ? std::make_shared<const Clip>(NameIn(path), std::move(*file)) : nullptr;
+  });
 }
 
 ClipPtr LoadClip(const std::string& path) {

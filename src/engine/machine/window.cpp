@@ -138,7 +138,6 @@ std::vector<WindowEvent> Window::Events() {
         break;
       case SDL_APP_WILLENTERBACKGROUND: events.push_back({WindowEvent::Pause, 0, {}, {}}); break;
       case SDL_APP_DIDENTERFOREGROUND: events.push_back({WindowEvent::Resume, 0, {}, {}}); break;
-      case SDL_APP_LOWMEMORY: events.push_back({WindowEvent::LowMemory, 0, {}, {}}); break;
       case SDL_QUIT: events.push_back({WindowEvent::Quit, 0, {}, {}}); break;
     }
   return events;

@@ -26,7 +26,6 @@ struct WindowEvent {
     Resume,
     FocusLost,
     FocusGained,
-    LowMemory,
     Quit
   };
   Kind kind;

@@ -65,10 +65,6 @@ class ColliderWorld {
   static ColliderWorld& Now() { return World::Now().Service<ColliderWorld>(); }
   ColliderWorld() {
     World::Now().At(Phase::Physics, [this](float) { Step(); });
-    World::Now().onSceneLeft.Add([this] {
-      SetGravity(kUsualGravity);
-      for (const auto& [layer, other] : std::exchange(ignored_, {})) physics_.IgnoreLayers(layer, other, false);
-    });
   }
 
   void Add(Collider& collider) {
@@ -105,13 +101,6 @@ class ColliderWorld {
       return !one.second.isUsed;
     });
     return physics_;
-  }
-
-  Vec2 Gravity() const { return gravity_; }
-  void SetGravity(Vec2 gravity) { physics_.SetGravity(gravity_ = gravity); }
-  void IgnoreLayers(int layer, int other, bool ignore) {
-    physics_.IgnoreLayers(layer, other, ignore);
-    if (ignore) ignored_.emplace_back(layer, other);
   }
 
  private:
@@ -156,12 +145,12 @@ class ColliderWorld {
   void Update(Physics::Id id, KnownCollider& known) {
     const Collider& collider = *known.collider;
     SceneObject& object = collider.Object();
-    ColliderSettings now{collider.Shape(), collider.trigger, object.physicsLayer};
+    ColliderSettings now{collider.Shape(), collider.trigger};
     SceneObject* carrier = CarrierOf(object);
     if (!carrier) Update(*(carrier = &object), {});
     if (carrier != &object) now.shape = Placed(now.shape, carrier->ToWorld().Inverse() * object.ToWorld());
     const bool isSame = known.isThere && known.mover == carrier->Place() && IsSame(known.settings.shape, now.shape) &&
-                        known.settings.trigger == now.trigger && known.settings.layer == now.layer;
+                        known.settings.trigger == now.trigger;
     if (isSame) return;
     known.isThere = true;
     physics_.SetCollider(id, known.mover = carrier->Place(), known.settings = std::move(now));
@@ -222,8 +211,6 @@ class ColliderWorld {
   }
 
   Physics physics_;
-  Vec2 gravity_ = kUsualGravity;
-  std::vector<std::pair<int, int>> ignored_;
   std::map<Physics::Id, KnownCollider> colliders_;  // in the order in which they came
   std::vector<Ref<Body>> bodies_;
   std::map<Physics::Id, Mover> movers_;
@@ -297,7 +284,6 @@ void Body::SetTurnVelocity(float degreesPerSecond) {
   ColliderWorld::Now().UpToDate().SetTurnVelocity(Object().Place(), degreesPerSecond);
 }
 void Body::Push(Vec2 impulse) { ColliderWorld::Now().UpToDate().Push(Object().Place(), impulse); }
-void Body::PushInOwnFrame(Vec2 force) { ColliderWorld::Now().UpToDate().PushInOwnFrame(Object().Place(), force); }
 void Body::MoveTowards(Vec2 place, float longest) {
   ColliderWorld::Now().UpToDate().MoveTowards(Object().Place(), place, longest);
 }
@@ -310,22 +296,10 @@ std::vector<Ref<Collider>> CollidersAt(Vec2 point, std::uint32_t layers) {
   return found;
 }
 
-std::vector<Ref<Collider>> CollidersIn(const Box& box, std::uint32_t layers) {
-  ColliderWorld& colliders = ColliderWorld::Now();
-  std::vector<Ref<Collider>> found;
-  for (const auto id : colliders.UpToDate().CollidersIn(box, layers)) found.push_back(colliders.Find(id));
-  SortAsDrawn(found);
-  return found;
-}
-
 Ref<Collider> TopmostColliderAt(Vec2 point, std::uint32_t layers) {
   const auto all = CollidersAt(point, layers);
   return all.empty() ? nullptr : all.front();
 }
-
-Vec2 Gravity() { return ColliderWorld::Now().Gravity(); }
-void SetGravity(Vec2 gravity) { ColliderWorld::Now().SetGravity(gravity); }
-void IgnoreLayers(int layer, int other, bool ignore) { ColliderWorld::Now().IgnoreLayers(layer, other, ignore); }
 
 static bool IsFadedOut(const SceneObject& object) {
   if (const auto sprite = object.Get<Sprite>(); sprite && sprite->fadedOut && sprite->colour.a <= 0) return true;

@@ -91,8 +91,7 @@ class Body : public Component, public BodySettings {
   Vec2 Velocity() const;
   void SetVelocity(Vec2 unitsPerSecond);
   void SetTurnVelocity(float degreesPerSecond);
-  void Push(Vec2 impulse);          // at once: a speed of impulse / mass
-  void PushInOwnFrame(Vec2 force);  // during the next physics step, along its own x and y
+  void Push(Vec2 impulse);  // at once: a speed of impulse / mass
   // The next physics step carries it there, at most so far; solid things stop a falling one.
   void MoveTowards(Vec2 place, float longest);
 };
@@ -103,14 +102,9 @@ struct EnumNames<BodyKind> {
 
 // ---- questions; the topmost drawn comes first. `layers`: a bit for each physics layer.
 std::vector<Ref<Collider>> CollidersAt(Vec2 point, std::uint32_t layers = kAllLayers);
-std::vector<Ref<Collider>> CollidersIn(const Box& box, std::uint32_t layers = kAllLayers);
 Ref<Collider> TopmostColliderAt(Vec2 point, std::uint32_t layers = kAllLayers);  // or none
 
-// ---- for the scene that is open; the next one begins as usual
-constexpr Vec2 kUsualGravity{0, -9.81f};
-Vec2 Gravity();
-void SetGravity(Vec2 unitsPerSecondSquared);
-void IgnoreLayers(int layer, int other, bool ignore = true);  // physics layers that pass through each other
+constexpr float kGravity = 9.81f;  // units a second squared
 
 // Fingers reach colliders through it. Switched off it refuses new presses; drags under way go on.
 class PhysicsRaycaster : public Raycaster {

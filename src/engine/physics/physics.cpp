@@ -73,24 +73,20 @@ std::vector<std::vector<Vec2>> ConvexPieces(std::vector<Vec2> points) {
 bool IsFinite(const Affine& m) { return std::isfinite(m.a + m.b + m.c + m.d + m.tx + m.ty); }
 
 // Box2D's own test adds a skin around polygons, which would let neighbours in a grid touch.
-bool Overlap(const b2Shape& a, const b2Transform& placeA, const b2Shape& b, const b2Transform& placeB) {
+bool Overlap(const b2Fixture& a, const b2Fixture& b) {
   b2DistanceInput input;
-  input.proxyA.Set(&a, 0);
-  input.proxyB.Set(&b, 0);
+  input.proxyA.Set(a.GetShape(), 0);
+  input.proxyB.Set(b.GetShape(), 0);
   if (a.GetType() == b2Shape::e_polygon) input.proxyA.m_radius = 0;
   if (b.GetType() == b2Shape::e_polygon) input.proxyB.m_radius = 0;
-  input.transformA = placeA;
-  input.transformB = placeB;
+  input.transformA = a.GetBody()->GetTransform();
+  input.transformB = b.GetBody()->GetTransform();
   input.useRadii = true;
   b2SimplexCache cache;
   cache.count = 0;
   b2DistanceOutput output;
   b2Distance(&output, &cache, &input);
   return output.distance < 10 * b2_epsilon;
-}
-
-bool Overlap(const b2Fixture& a, const b2Fixture& b) {
-  return Overlap(*a.GetShape(), a.GetBody()->GetTransform(), *b.GetShape(), b.GetBody()->GetTransform());
 }
 
 // From b to a, for two that overlap.
@@ -251,7 +247,6 @@ void Physics::SetCollider(Id id, Id bodyId, const ColliderSettings& settings) {
     body.parts.push_back(&part);
   }
   part.settings = settings;
-  part.settings.layer = std::clamp(settings.layer, 0, 31);
   Rebuild(part);
 }
 
@@ -316,18 +311,6 @@ void Physics::SetGravity(Vec2 gravity) {
   for (auto& [id, body] : bodies_) body.body->SetAwake(true);
 }
 
-void Physics::IgnoreLayers(int layer, int other, bool ignore) {
-  if (layer < 0 || layer > 31 || other < 0 || other > 31) return;
-  const auto set = [&](int a, int b) {
-    const std::uint32_t bit = std::uint32_t{1} << b;
-    ignored_[a] = ignore ? ignored_[a] | bit : ignored_[a] & ~bit;
-  };
-  set(layer, other);
-  set(other, layer);
-  for (auto& [id, part] : parts_)
-    for (b2Fixture* piece : part.pieces) piece->Refilter();
-}
-
 // ---- pushing
 
 Vec2 Physics::Velocity(Id id) const {
@@ -342,9 +325,6 @@ void Physics::SetTurnVelocity(Id id, float degreesPerSecond) {
 }
 void Physics::Push(Id id, Vec2 impulse) {
   if (Body* body = FindMovable(id)) body->body->ApplyLinearImpulseToCenter(To(impulse), true);
-}
-void Physics::PushInOwnFrame(Id id, Vec2 force) {
-  if (Body* body = FindMovable(id)) body->body->ApplyForceToCenter(body->body->GetWorldVector(To(force)), true);
 }
 void Physics::MoveTowards(Id id, Vec2 place, float longest) {
   if (Body* body = FindMovable(id)) body->towards = {place, longest};
@@ -406,7 +386,7 @@ PhysicsNews Physics::Step() {
 
 bool Physics::MayTouch(const Part& a, const Part& b) const {
   const bool bothFixed = a.body->settings.kind == BodyKind::Fixed && b.body->settings.kind == BodyKind::Fixed;
-  return a.body != b.body && !bothFixed && !(ignored_[a.settings.layer] >> b.settings.layer & 1);
+  return a.body != b.body && !bothFixed;
 }
 
 void Physics::AddPair(Pairs& pairs, const Part& a, const Part& b, Vec2 normal) const {
@@ -442,8 +422,6 @@ Physics::Pairs Physics::FindPairs() const {
   return pairs;
 }
 
-// ---- questions
-
 template <class F>
 void Physics::Visit(const Box& box, F visit) const {
   struct Query : b2QueryCallback {
@@ -455,37 +433,6 @@ void Physics::Visit(const Box& box, F visit) const {
     F& visit;
   } query(visit);
   world_->QueryAABB(&query, {To(box.min), To(box.max)});
-}
-
-std::vector<Physics::Id> Physics::CollidersAt(Vec2 point, std::uint32_t layers) const {
-  std::map<std::uint64_t, Id> found;
-  Visit({point, point}, [&](const b2Fixture& piece) {
-    const Part& part = Part::Of(&piece);
-    const b2Body& body = *piece.GetBody();
-    if (!(layers >> part.settings.layer & 1) || found.contains(part.order)) return;
-    const Vec2 inBody = From(body.GetLocalPoint(To(point)));
-    if (Contains(part.settings.shape, part.body->shaping, inBody)) found[part.order] = part.id;
-  });
-  std::vector<Id> ids;
-  for (const auto& [order, id] : found) ids.push_back(id);
-  return ids;
-}
-
-std::vector<Physics::Id> Physics::CollidersIn(const Box& box, std::uint32_t layers) const {
-  b2PolygonShape area;
-  const Vec2 half = box.Size() / 2;
-  area.SetAsBox(std::max(half.x, 1e-3f), std::max(half.y, 1e-3f), To(box.Centre()), 0);
-  b2Transform origin;
-  origin.SetIdentity();
-  std::map<std::uint64_t, Id> found;
-  Visit(box, [&](const b2Fixture& piece) {
-    const Part& part = Part::Of(&piece);
-    if (layers >> part.settings.layer & 1 && Overlap(area, origin, *piece.GetShape(), piece.GetBody()->GetTransform()))
-      found[part.order] = part.id;
-  });
-  std::vector<Id> ids;
-  for (const auto& [order, id] : found) ids.push_back(id);
-  return ids;
 }
 
 }  // namespace engine

@@ -47,7 +47,6 @@ struct BodySettings {
 struct ColliderSettings {
   ColliderShape shape;
   bool trigger = false;  // tells who is inside and stops nobody
-  int layer = 0;         // 0 to 31
 };
 
 // ---- what a step tells
@@ -93,23 +92,17 @@ class Physics {
   void RemoveCollider(Id collider);
 
   void SetGravity(Vec2 gravity);  // at first (0, -9.81)
-  void IgnoreLayers(int layer, int other, bool ignore = true);
 
   // ---- pushing bodies around; without effect on fixed and unknown ones
   Vec2 Velocity(Id body) const;
   void SetVelocity(Id body, Vec2 unitsPerSecond);
   void SetTurnVelocity(Id body, float degreesPerSecond);
-  void Push(Id body, Vec2 impulse);          // at once: a speed of impulse / mass
-  void PushInOwnFrame(Id body, Vec2 force);  // during the next step, along the body's own x and y
+  void Push(Id body, Vec2 impulse);  // at once: a speed of impulse / mass
   // The next step carries it there, at most `longest` units (and never more than 2). A falling body is stopped by what
   // stands in its way, however thin, and slides along it. Afterwards it goes on as fast as before.
   void MoveTowards(Id body, Vec2 place, float longest);
 
   PhysicsNews Step();
-
-  // ---- questions. Answers are in the order in which the colliders came.
-  std::vector<Id> CollidersAt(Vec2 point, std::uint32_t layers = kAllLayers) const;
-  std::vector<Id> CollidersIn(const Box& box, std::uint32_t layers = kAllLayers) const;
 
  private:
   struct Body;
@@ -137,7 +130,6 @@ class Physics {
   std::unique_ptr<b2World> world_;
   std::map<Id, Body> bodies_;
   std::map<Id, Part> parts_;
-  std::array<std::uint32_t, 32> ignored_{};
   Pairs touching_;
   std::uint64_t partsMade_ = 0;
 };

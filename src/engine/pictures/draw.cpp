@@ -314,9 +314,7 @@ void Painter::BlurBehind(const Box& area, const Affine& place, float radius) {
 
   // Only what is seen in the end is computed, and what is blurred into it. In the sheets' units:
   const Vec2 half = size / 2 * Vec2{1, topFirst_ ? -1.0f : 1.0f}, margin = Vec2{1, 1} * (pixels / step + 2);
-  Box seen = Box::Around(to.Apply(area.min) * half, {});
-  for (const Vec2 corner : {area.max, Vec2{area.min.x, area.max.y}, Vec2{area.max.x, area.min.y}})
-    seen.Include(to.Apply(corner) * half);
+  Box seen = Affine::Place({}, 0, half).ApplyToBox(to.ApplyToBox(area));
   seen = {seen.min - margin, seen.max + margin};
 
   // The mean of shifted copies: first to the sides, then up and down.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/kept.h"
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
 #include "engine/pictures/garments.h"
@@ -256,19 +257,16 @@ class Thing : public FigureDrawing {
 }  // namespace
 
 std::shared_ptr<const FigureDrawing> FigureDrawing::Load(const std::string& path) {
-  static std::map<std::string, std::weak_ptr<const FigureDrawing>> loaded;
+  static Kept<std::string, const FigureDrawing> drawings;
   const std::string folder = "figures/", name = path.starts_with(folder) ? path.substr(folder.size()) : path;
-  auto& known = loaded[name];
-  auto drawing = known.lock();
-  if (drawing) return drawing;
-  try {
-    if (const Json* hero = FigureData("heroes").Find(name)) drawing = std::make_shared<Hero>(name, *hero);
-  } catch (const std::exception& e) {
-    LogError("The figure " + name + " can't be drawn: " + e.what());
-  }
-  if (!drawing) drawing = std::make_shared<Thing>(name);
-  known = drawing;
-  return drawing;
+  return drawings.Get(name, [&]() -> std::shared_ptr<const FigureDrawing> {
+    try {
+      if (const Json* hero = FigureData("heroes").Find(name)) return std::make_shared<Hero>(name, *hero);
+    } catch (const std::exception& e) {
+      LogError("The figure " + name + " can't be drawn: " + e.what());
+    }
+    return std::make_shared<Thing>(name);
+  });
 }
 
 template <>

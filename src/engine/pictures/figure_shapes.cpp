@@ -258,9 +258,9 @@ std::string ShadedColour(const std::string& rrggbb) {
 void FigureShapes::Add(const FigureShapes& other, const Affine& place) {
   if (!other.area) return;
   svg += SvgGroup(other.svg, place);
-  const Box& box = *other.area;
-  for (const Vec2 corner : {box.min, box.max, Vec2{box.min.x, box.max.y}, Vec2{box.max.x, box.min.y}})
-    Include(area, place.Apply(corner));
+  const Box box = place.ApplyToBox(*other.area);
+  Include(area, box.min);
+  Include(area, box.max);
 }
 
 FigureShapes ReadFigureShapes(const std::string& shapes, const FigureColours& colours) {

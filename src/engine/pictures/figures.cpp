@@ -248,10 +248,6 @@ bool Figure::SetSkin(const std::string& name) {
   return skin != nullptr;
 }
 
-bool Figure::HasPart(const std::string& slot, const std::string& part) const {
-  return Drawing().FindPart(Drawing().FindSlot(slot), part) != nullptr;
-}
-
 bool Figure::SetPart(const std::string& slot, const std::string& name) {
   const int number = Drawing().FindSlot(slot);
   const FigurePart* part = Drawing().FindPart(number, name);
@@ -348,14 +344,6 @@ std::optional<Vec2> Figure::BonePoint(const std::string& name) const {
   return BonePlaces()[static_cast<std::size_t>(bone)].Apply({});
 }
 
-std::optional<Vec2> Figure::BonePosition(const std::string& name) const {
-  const int bone = Drawing().FindBone(name);
-  if (bone < 0) return std::nullopt;
-  const auto moved = movedBones_.find(bone);
-  return (moved != movedBones_.end() ? moved->second : Drawing().Bones()[static_cast<std::size_t>(bone)].at) /
-         kUnitsPerWorldUnit;
-}
-
 void Figure::SetBonePosition(const std::string& name, Vec2 position) {
   const int number = Drawing().FindBone(name);
   if (number < 0) return;
@@ -395,12 +383,10 @@ std::vector<FigureLayer> Figure::Layers() const {
 Box Figure::DrawnArea() const {
   std::optional<Box> bounds;
   for (const FigureLayer& layer : Layers()) {
-    const Box& area = layer.picture->Area();
-    for (const Vec2 corner : {area.min, area.max, Vec2{area.min.x, area.max.y}, Vec2{area.max.x, area.min.y}}) {
-      const Vec2 point = layer.place.Apply(corner);
-      if (!bounds) bounds = Box{point, point};
-      bounds->Include(point);
-    }
+    const Box area = layer.place.ApplyToBox(layer.picture->Area());
+    if (!bounds) bounds = area;
+    bounds->Include(area.min);
+    bounds->Include(area.max);
   }
   return bounds.value_or(Box{});
 }

@@ -113,9 +113,7 @@ class Figure {
   std::string wears = "own";  // the skin that it shows while it was given no other
   const FigureSkin* FindSkin(const std::string& name) const { return Drawing().FindSkin(name); }
   void SetSkin(const FigureSkin& skin) { skin_ = skin; }
-  bool SetSkin(const std::string& name);  // false and unchanged when it is missing
-  bool HasSlot(const std::string& slot) const { return Drawing().FindSlot(slot) >= 0; }
-  bool HasPart(const std::string& slot, const std::string& part) const;
+  bool SetSkin(const std::string& name);                           // false and unchanged when it is missing
   bool SetPart(const std::string& slot, const std::string& part);  // false and unchanged when one of them is missing
   bool SetPart(const std::string& slot, PictureRef thing, float size = 1);  // any picture, in a hand
   void ClearSlot(const std::string& slot);
@@ -125,8 +123,8 @@ class Figure {
 
   // ---- bones
   std::optional<Vec2> BonePoint(const std::string& bone) const;
-  std::optional<Vec2> BonePosition(const std::string& bone) const;  // from the bone that it hangs on
-  void SetBonePosition(const std::string& bone, Vec2 position);     // pupils stay in their eyes
+  void SetBonePosition(const std::string& bone,
+                       Vec2 position);  // from the bone that it hangs on; pupils stay in their eyes
   void ResetBone(const std::string& bone);
 
   // ---- drawing

@@ -1,7 +1,8 @@
 #include "engine/pictures/garments.h"
 
-#include <map>
 #include <sstream>
+
+#include "engine/base/kept.h"
 
 namespace engine {
 namespace {
@@ -125,9 +126,7 @@ GarmentMove ReadGarmentMove(const std::string& name) {
   return move;
 }
 
-PictureRef GarmentPicture(const std::string& name) {
-  static std::map<std::string, std::weak_ptr<const Picture>> drawn;
-  if (auto known = drawn[name].lock()) return known;
+static PictureRef DrawOnShelf(const std::string& name) {
   const auto garment = FindGarment(name);
   if (!garment) return nullptr;
 
@@ -162,9 +161,12 @@ PictureRef GarmentPicture(const std::string& name) {
     shapes.Add(DrawGarment(*garment, shaded, colours, true),
                Affine::Place(at, turned, {1, 1}) * Affine::Place(elbow, 0, {1, 1}));
   }
-  auto picture = PictureFromSvg("garments/" + name, SvgPicture(shapes));
-  drawn[name] = picture;
-  return picture;
+  return PictureFromSvg("garments/" + name, SvgPicture(shapes));
+}
+
+PictureRef GarmentPicture(const std::string& name) {
+  static Kept<std::string, const Picture> drawn;
+  return drawn.Get(name, [&] { return DrawOnShelf(name); });
 }
 
 }  // namespace engine

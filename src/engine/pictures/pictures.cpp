@@ -5,8 +5,8 @@
 
 #include <algorithm>
 #include <cstring>
-#include <map>
 
+#include "engine/base/kept.h"
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
 #include "engine/machine/window.h"
@@ -147,11 +147,8 @@ PictureRef Read(const std::string& path) {
 }  // namespace
 
 PictureRef LoadPicture(const std::string& path) {
-  static auto& known = *new std::map<std::string, std::weak_ptr<const Picture>>;  // outlives all who may still ask
-  auto& place = known[path];
-  PictureRef picture = place.lock();
-  if (!picture) place = picture = Read(path);
-  return picture;
+  static auto& pictures = *new Kept<std::string, const Picture>;  // outlives all who may still ask
+  return pictures.Get(path, [&] { return Read(path); });
 }
 
 template <>

@@ -6,8 +6,8 @@
 
 #include <algorithm>
 #include <charconv>
-#include <map>
 
+#include "engine/base/kept.h"
 #include "engine/base/log.h"
 #include "engine/pictures/cairo_sheet.h"
 
@@ -274,16 +274,8 @@ std::optional<Text::Link> Text::LinkAt(Vec2 point) const {
 TextRef LayOut(const std::string& text, const TextStyle& s) {
   const auto key = std::make_tuple(text, s.face, s.size, s.smallest, s.box.x, s.box.y, s.wrap, s.align, s.rise,
                                    s.lineSpacing, s.language, s.asStored);
-  static auto& known = *new std::map<std::remove_const_t<decltype(key)>, std::weak_ptr<const Text>>;
-  static std::size_t manyAre = 200;
-  if (known.size() > manyAre) {
-    std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
-    manyAre = known.size() * 2 + 200;
-  }
-  auto& place = known[key];
-  TextRef laidOut = place.lock();
-  if (!laidOut) place = laidOut = TextRef(new Text(text, s));
-  return laidOut;
+  static auto& texts = *new Kept<std::remove_const_t<decltype(key)>, const Text>;  // outlives all who may still ask
+  return texts.Get(key, [&] { return TextRef(new Text(text, s)); });
 }
 
 }  // namespace engine

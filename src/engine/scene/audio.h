@@ -14,30 +14,20 @@ ClipPtr LoadAsset<Clip>(const std::string& path);
 // stand still while the app is paused.
 Sounds& WorldSounds();
 
-class AudioSource : public Component {
+// Silent while it does not work.
+class AudioSource : public Component, public SoundSource {
  public:
+  AudioSource() : SoundSource(WorldSounds(), SoundKind::Sound) {}
   void Fields(FieldList& f) override {
     f("clip", clip)("loop", loop)("volume", volume)("muted", muted)("playsAtOnce", playsAtOnce);
   }
   void OnEnabled() override;
-  void OnUpdate() override;
-  void OnDisabled() override;
+  void OnDisabled() override { Stop(); }
 
-  ClipPtr clip;
-  bool loop = false, muted = false, playsAtOnce = false;
-  float volume = 1;
+  bool playsAtOnce = false;
 
   void Play();
-  void PlayOnce(ClipPtr other, float volume = 1);
-  void Stop();
-  void Pause();
-  void Resume();
-  bool IsPlaying() const { return source_ && source_->IsPlaying(); }
-  double Seconds() const { return source_ ? source_->Seconds() : 0; }
-
- private:
-  SoundSource& Source();
-  std::unique_ptr<SoundSource> source_;
+  void PlayOnce(ClipPtr other, float ownVolume = 1);
 };
 
 }  // namespace engine

@@ -21,7 +21,6 @@ class PathShape : public Component {
   std::vector<PathAnchor> anchors;
   float spacing = 0.1f;  // between two vertices, roughly
   bool closed = false;
-  void Changed() { known_ = false; }  // after code has changed one of these
 
   const Path& Local() const;
   const Path& InWorld() const;  // where its object is now

@@ -302,16 +302,11 @@ bool FrameWait::IsDue() { return what_ != WaitFor::Step || World::Now().Frame() 
 
 static double TimeNow(bool scaled) { return scaled ? World::Now().Time() : World::Now().UnscaledTime(); }
 TimeWait::TimeWait(double seconds, bool scaled, CancelToken token)
-    : Wait(std::move(token)),
+    : FrameWait(WaitFor::Step, std::move(token)),
       due_(TimeNow(scaled) + (std::isnan(seconds) ? 0 : seconds) - 1e-6),
-      scaled_(scaled),
-      frame_(World::Now().Frame()) {}
-void TimeWait::Register() { (list_ = &World::Now().Waits(WaitFor::Step, StepIsRoutine()))->Add(*this); }
-void TimeWait::Unregister() { list_->Remove(*this); }
-bool TimeWait::IsDue() { return World::Now().Frame() > frame_ && TimeNow(scaled_) >= due_; }
+      scaled_(scaled) {}
+bool TimeWait::IsDue() { return FrameWait::IsDue() && TimeNow(scaled_) >= due_; }
 
-void ConditionWait::Register() { (list_ = &World::Now().Waits(WaitFor::Step, StepIsRoutine()))->Add(*this); }
-void ConditionWait::Unregister() { list_->Remove(*this); }
 bool ConditionWait::IsDue() {
   const auto condition = condition_;  // it may end this very wait, and goes on all the same
   const WaitList* list = list_;

@@ -171,7 +171,7 @@ class Held {  // keeps an outcome alive
 class Wait {
  public:
   Wait(const Wait&) = delete;
-  virtual ~Wait() = default;  // each kind leaves its list in its own destructor
+  virtual ~Wait() = default;  // who is registered somewhere leaves that place in a destructor of its own
 
   bool await_ready() { return false; }
   template <class P>
@@ -218,51 +218,12 @@ class WaitList {
 
 enum class WaitFor { Step, PhysicsStep, EndOfFrame };
 
+// Ends when this moment of a frame comes; never in the frame in which it began, if that is the tasks' own step.
 class FrameWait : public Wait {
  public:
   FrameWait(WaitFor what, CancelToken token);
   ~FrameWait() override { Leave(); }
   FrameWait&& OrCancelled() && { return tells_ = true, std::move(*this); }
-  bool await_resume() { return wasCancelled_; }
-
- protected:
-  void Register() override;
-  void Unregister() override;
-  bool IsDue() override;
-
- private:
-  WaitFor what_;
-  std::uint64_t frame_;
-  WaitList* list_ = nullptr;
-};
-
-class TimeWait : public Wait {
- public:
-  TimeWait(double seconds, bool scaled, CancelToken token);
-  ~TimeWait() override { Leave(); }
-  TimeWait&& OrCancelled() && { return tells_ = true, std::move(*this); }
-  bool await_resume() { return wasCancelled_; }
-
- protected:
-  void Register() override;
-  void Unregister() override;
-  bool IsDue() override;
-
- private:
-  double due_;
-  bool scaled_;
-  std::uint64_t frame_;
-  WaitList* list_ = nullptr;
-};
-
-class ConditionWait : public Wait {
- public:
-  ConditionWait(std::function<bool()> condition, CancelToken token, std::function<void()> onCancel = {})
-      : Wait(std::move(token)),
-        condition_(std::make_shared<std::function<bool()>>(std::move(condition))),
-        onCancel_(std::move(onCancel)) {}
-  ~ConditionWait() override { Leave(); }
-  ConditionWait&& OrCancelled() && { return tells_ = true, std::move(*this); }
   bool await_resume() {
     if (error_) std::rethrow_exception(error_);
     return wasCancelled_;
@@ -272,6 +233,36 @@ class ConditionWait : public Wait {
   void Register() override;
   void Unregister() override;
   bool IsDue() override;
+
+  WaitList* list_ = nullptr;
+  std::exception_ptr error_;
+
+ private:
+  WaitFor what_;
+  std::uint64_t frame_;
+};
+
+class TimeWait : public FrameWait {
+ public:
+  TimeWait(double seconds, bool scaled, CancelToken token);
+
+ protected:
+  bool IsDue() override;
+
+ private:
+  double due_;
+  bool scaled_;
+};
+
+class ConditionWait : public FrameWait {
+ public:
+  ConditionWait(std::function<bool()> condition, CancelToken token, std::function<void()> onCancel = {})
+      : FrameWait(WaitFor::Step, std::move(token)),
+        condition_(std::make_shared<std::function<bool()>>(std::move(condition))),
+        onCancel_(std::move(onCancel)) {}
+
+ protected:
+  bool IsDue() override;
   void Cancelled() override {
     if (onCancel_) onCancel_();
   }
@@ -279,8 +270,6 @@ class ConditionWait : public Wait {
  private:
   std::shared_ptr<std::function<bool()>> condition_;
   std::function<void()> onCancel_;
-  std::exception_ptr error_;
-  WaitList* list_ = nullptr;
 };
 
 inline FrameWait NextFrame(CancelToken token = {}) { return {WaitFor::Step, std::move(token)}; }

@@ -287,9 +287,9 @@ class SequenceNode final : public TweenNode {
   void ShowTime(float seconds) override {
     const float time = length > 0 ? length * Eased(ease, std::min(seconds / length, 1.0f), overshoot) : 0;
     const bool forward = time >= shown_;
-    const auto now = parts;  // a call may add to it
-    for (std::size_t n = 0; n < now.size() && !over; ++n) {
-      const std::size_t i = forward ? n : now.size() - 1 - n;
+    const std::size_t count = parts.size();  // a call may add some
+    for (std::size_t n = 0; n < count && !over; ++n) {
+      const std::size_t i = forward ? n : count - 1 - n;
       Part& part = parts[i];
       const float end = part.start + part.Length();
       if (forward ? (part.done || time < part.start - 1e-6f) : (time > end || shown_ < part.start)) continue;

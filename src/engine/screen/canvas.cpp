@@ -156,13 +156,7 @@ std::array<Vec2, 4> Rectangle::Corners() const {
   return {place.Apply(box.min), place.Apply({box.min.x, box.max.y}), place.Apply(box.max),
           place.Apply({box.max.x, box.min.y})};
 }
-Box Rectangle::BoundsOf(const Box& local) const {
-  const Affine& place = Object().ToWorld();
-  Box box{place.Apply(local.min), place.Apply(local.min)};
-  for (const Vec2 corner : {Vec2{local.min.x, local.max.y}, local.max, Vec2{local.max.x, local.min.y}})
-    box.Include(place.Apply(corner));
-  return box;
-}
+Box Rectangle::BoundsOf(const Box& local) const { return Object().ToWorld().ApplyToBox(local); }
 
 Ref<Canvas> Rectangle::OnCanvas() const {
   Ref<Canvas> outermost;

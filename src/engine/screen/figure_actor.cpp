@@ -48,15 +48,7 @@ std::optional<Vec2> Actor::SlotInWorld(const std::string& slot) const {
   return point ? std::optional(ToWorld().Apply(*point)) : std::nullopt;
 }
 
-Box Actor::BoundsInWorld() const {
-  const Box area = DrawnArea();
-  const Affine place = ToWorld();
-  const Vec2 first = place.Apply(area.min);
-  Box bounds{first, first};
-  for (const Vec2 corner : {area.max, Vec2{area.min.x, area.max.y}, Vec2{area.max.x, area.min.y}})
-    bounds.Include(place.Apply(corner));
-  return bounds;
-}
+Box Actor::BoundsInWorld() const { return ToWorld().ApplyToBox(DrawnArea()); }
 
 void Actor::Draw(Painter& painter, const Colour& tint) const {
   const float visible = alpha * tint.a;

@@ -205,9 +205,6 @@ TEST(Files, TheDataFolderBelongsToOneCopyOfTheApp) {
   EXPECT_FALSE(HoldDataFolder());
 }
 
-TEST(Files, Checksums) {
-  EXPECT_EQ(Md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
-  EXPECT_EQ(Sha256("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
-}
+TEST(Files, Checksums) { EXPECT_EQ(Sha256("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad"); }
 
 }  // namespace

@@ -233,7 +233,7 @@ TEST_F(CollidersTest, BodiesFallBumpAndAreTakenInHand) {
   for (int i = 0; i < 60; ++i) world.Step();
   EXPECT_NEAR(ball.Position().x, 2, 0.05f);
 
-  EXPECT_EQ(CollidersIn(Box::Around({2, 3.5f}, {0.1f, 0.1f})).size(), 1u);
+  EXPECT_EQ(CollidersAt({2, 3.5f}).size(), 1u);
   Destroy(Ref<Component>(body));
   world.Step();
   EXPECT_EQ(CollidersAt({2, 3.5f}).size(), 1u) << "what it carried stays";

@@ -117,18 +117,13 @@ TEST(PhysicsTest, FallsRestsAndIsCarriedOn) {
   EXPECT_LT(places[2].y, 0);
 }
 
-TEST(PhysicsTest, PushesCountByMassAndInTheBodysOwnFrame) {
+TEST(PhysicsTest, PushesCountByMass) {
   Physics physics;
   physics.SetGravity({});
   Put(physics, 1, BodyKind::Falling, CircleShape(0.4f), {});
   physics.SetBody(1, {.kind = BodyKind::Falling, .mass = 50});
   physics.Push(1, {100, 0});
   EXPECT_NEAR(physics.Velocity(1).x, 2, 1e-4);
-  physics.SetVelocity(1, {});
-  physics.Place(1, Affine::Place({}, 90, {-1, 1}), 90);
-  physics.PushInOwnFrame(1, {0, 3000});
-  physics.Step();
-  EXPECT_NEAR(physics.Velocity(1).x, -1, 1e-3);
   physics.SetBody(1, {.kind = BodyKind::Moved});  // taken in the hand
   EXPECT_EQ(physics.Velocity(1), Vec2{});
 }
@@ -149,45 +144,6 @@ TEST(PhysicsTest, AMoveIsStoppedByThinWalls) {
   physics.MoveTowards(2, {-3, 4}, 0.5f);
   EXPECT_NEAR(physics.Step().moves.at(0).place.x, place.x - 0.5, 0.01);
   EXPECT_TRUE(physics.Step().moves.empty());
-}
-
-TEST(PhysicsTest, LayersThatIgnoreEachOtherPassThrough) {
-  for (const bool ignore : {false, true}) {
-    Physics physics;
-    Put(physics, 1, BodyKind::Fixed, BoxShape({10, 1}), {});
-    Put(physics, 2, BodyKind::Falling, CircleShape(0.4f), {0, 2});
-    physics.SetCollider(1, 1, {BoxShape({10, 1}), false, 8});
-    physics.SetCollider(2, 2, {CircleShape(0.4f), false, 9});
-    physics.IgnoreLayers(8, 9, ignore);
-    std::size_t touches = 0;
-    float lowest = 9;
-    for (int i = 0; i < 120; ++i) {
-      const PhysicsNews step = physics.Step();
-      touches += step.touches.size();
-      for (const BodyMove& move : step.moves) lowest = std::min(lowest, move.place.y);
-    }
-    EXPECT_EQ(touches > 0, !ignore);
-    EXPECT_EQ(lowest < 0, ignore);
-  }
-}
-
-TEST(PhysicsTest, QuestionsSeeTheNewPlaceAtOnce) {
-  Physics physics;
-  Put(physics, 7, BodyKind::Moved, PolygonShape({{0, 0}, {4, 0}, {4, 4}, {3, 4}, {3, 1}, {0, 1}}), {});
-  Put(physics, 3, BodyKind::Moved, CircleShape(1), {3.5f, 3}, true);
-  EXPECT_EQ(physics.CollidersAt({3.5f, 3}), (Ids{7, 3}));
-  EXPECT_EQ(physics.CollidersAt({1, 3}), Ids{});
-  EXPECT_EQ(physics.CollidersIn({{2, 2}, {2.6f, 5}}), Ids{3});
-  MoveTo(physics, 7, {-10, 0});
-  EXPECT_EQ(physics.CollidersAt({3.5f, 3}), Ids{3});
-  EXPECT_EQ(physics.CollidersAt({-6.5f, 3}), Ids{7});
-  EXPECT_EQ(physics.CollidersAt({-6.5f, 3}, 2), Ids{});
-  physics.Place(7, Affine::Place({}, 30, {2, 0}), 30);  // squashed: nothing there, and no harm
-  physics.Place(3, {0, 0, 0, 0, NAN, 0}, 0);
-  physics.Step();
-  EXPECT_EQ(physics.CollidersAt({1, 0.5f}), Ids{});
-  physics.Place(7, Affine::Place({}, 0, {2, 2}), 0);
-  EXPECT_EQ(physics.CollidersAt({7, 7}), Ids{7});
 }
 
 // Outlines of pictures are drawn by people: bent, doubled, crossing. Whatever is cut from them must hold.

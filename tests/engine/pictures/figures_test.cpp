@@ -303,12 +303,12 @@ TEST_F(FiguresTest, SlotsTakeThingsAndKeepWhatTheyHaveWhenSomethingIsMissing) {
 
 TEST_F(FiguresTest, BonesCanBeMovedAndMirrored) {
   Figure figure("pexo");
-  const Vec2 eye = *figure.BonePoint("pupil-left"), rest = *figure.BonePosition("pupil-left");
+  const Vec2 eye = *figure.BonePoint("pupil-left");
   figure.SetBonePosition("pupil-left", {40, 0});  // towards something far away: it stays in the eye
   const float moved = figure.BonePoint("pupil-left")->x - eye.x;
   EXPECT_GT(moved, 0.02f);
   EXPECT_LT(moved, 0.1f);
-  figure.SetBonePosition("pupil-left", rest);
+  figure.ResetBone("pupil-left");
   EXPECT_EQ(*figure.BonePoint("pupil-left"), eye);
   figure.scale = {-2, 2};
   EXPECT_NEAR(figure.BonePoint("pupil-left")->x, eye.x * -2, 1e-4f);

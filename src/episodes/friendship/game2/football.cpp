@@ -187,7 +187,7 @@ void Trajectory::PrepareDots() {
 void Trajectory::UpdateDots(Vec3 ballPos, Vec2 forceApplied) {
   float timeStamp = dotSpacing;
   for (const auto& dot : dotsList) {
-    const float fall = 0.5f * Gravity().Length() * timeStamp * timeStamp;
+    const float fall = 0.5f * kGravity * timeStamp * timeStamp;
     dot->SetPosition(Vec3{ballPos.x + forceApplied.x * timeStamp, ballPos.y + forceApplied.y * timeStamp - fall, 0});
     timeStamp += dotSpacing;
   }
