@@ -28,6 +28,7 @@ void ConstructorGame3::Fields(FieldList& f) {
 }
 
 void ConstructorGame3::StartGame() {
+  onWrong = {.hero = antRig, .plays = "wrong"};
   Shuffle(pieces);
   for (const Piece& piece : pieces) {
     HomeOf(piece);  // it may be caught while it still flies in
@@ -68,11 +69,6 @@ void ConstructorGame3::ShowNextSlot(std::size_t number) {
   slots = {slot};
   slot->SetActive(true);
   FadeTo(slot->Get<Sprite>(), 1, 0.3f);
-}
-
-void ConstructorGame3::Refused(Piece piece, Slot slot) {
-  DragToPlace::Refused(piece, slot);
-  antRig->React("wrong");
 }
 
 Task<> ConstructorGame3::Settle(Piece piece, Slot slot) {

@@ -15,7 +15,6 @@ class ConstructorGame3 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Refused(Piece, Slot) override;
   Task<> Settle(Piece piece, Slot slot) override;
 
   std::vector<Slot> buildingOrder;  // `slots` has the one whose turn it is

@@ -44,11 +44,6 @@ Task<> LitteringGame1Mini1::DropItems() {
   });
 }
 
-void LitteringGame1Mini1::Refused(Piece piece, Slot slot) {
-  DragToPlace::Refused(piece, slot);
-  AnimateRig(pexo, {"sad", "idle"}, kTrack, kLoop);
-}
-
 Task<> LitteringGame1Mini1::Settle(Piece piece, Slot slot) {
   const int placed = PlacedCount();
   SetSortingLayer(piece, "game-layer");
@@ -60,7 +55,7 @@ Task<> LitteringGame1Mini1::Settle(Piece piece, Slot slot) {
 
 void LitteringGame1Mini1::Fields(FieldList& f) {
   DragToPlace::Fields(f);
-  f("intro", intro)("task", task)("outro", outro)("pexo", pexo);
+  f("intro", intro)("task", task)("outro", outro);
 }
 
 }  // namespace littering::game1

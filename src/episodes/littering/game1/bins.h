@@ -15,13 +15,11 @@ class LitteringGame1Mini1 : public DragToPlace<> {
 
   Task<> Play();
 
-  void Refused(Piece, Slot) override;
   Task<> Settle(Piece piece, Slot slot) override;
 
  private:
   Task<> DropItems();
   ClipPtr intro, task, outro;
-  Ref<Actor> pexo;
 };
 
 }  // namespace littering::game1
