@@ -8,9 +8,9 @@
 #include <mutex>
 #include <optional>
 #include <thread>
-#include <unordered_map>
 #include <utility>
 
+#include "engine/base/kept.h"
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
 #include "engine/machine/device.h"
@@ -33,16 +33,13 @@ FilmClip::FilmClip(std::string name, BytesRef file) : name_(std::move(name)), fi
 }
 
 FilmClipPtr FindFilm(const std::string& path) {
-  static std::unordered_map<std::string, std::weak_ptr<const FilmClip>> loaded;
-  if (FilmClipPtr known = loaded[path].lock()) return known;
-  for (const char* ending : {".mp4", ".webm", ".mkv"}) {
-    const BytesRef file = OpenContent(path + ending);
-    if (!file) continue;
-    const auto clip = std::make_shared<const FilmClip>(path.substr(path.rfind('/') + 1), file);
-    loaded[path] = clip;
-    return clip;
-  }
-  return nullptr;
+  static Kept<std::string, const FilmClip> films;
+  return films.Get(path, [&]() -> FilmClipPtr {
+    for (const char* ending : {".mp4", ".webm", ".mkv"})
+      if (const BytesRef file = OpenContent(path + ending))
+        return std::make_shared<const FilmClip>(path.substr(path.rfind('/') + 1), file);
+    return nullptr;
+  });
 }
 
 // ---- the thread that decodes
