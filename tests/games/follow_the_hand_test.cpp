@@ -38,10 +38,10 @@ class FollowTheHand : public PlayTest, public testing::WithParamInterface<std::s
   }
 };
 
-// There the hand stays away while any finger is on the glass.
-static bool HandIsShy(const std::string& scene) {
-  static const std::set<std::string> kGames{"cheater/game1", "christmasstar/game1", "episode36/game3", "night/game1",
-                                            "safety/game1"};
+// There the hand stays away while any finger is on the glass; in the photo hunt only the first finger counts.
+static bool NeedsAnEmptyGlass(const std::string& scene) {
+  static const std::set<std::string> kGames{"cheater/game1", "christmasstar/game1", "episode36/game3",
+                                            "nature/game1",  "night/game1",         "safety/game1"};
   return kGames.contains(scene.substr(9, scene.rfind('/') - 9));
 }
 
@@ -53,7 +53,7 @@ TEST_P(FollowTheHand, Wins) {
   });
   SpeakGerman(*this, GetParam());
   Open(GetParam());
-  if (!HandIsShy(GetParam())) LayThumb();
+  if (!NeedsAnEmptyGlass(GetParam())) LayThumb();
   int strokes = 0;
   while (finished == 0) {
     WaitUntil([&] { return finished > 0 || (Hand()->IsOn() && Hand()->Alpha() > 0); }, kPatience);
