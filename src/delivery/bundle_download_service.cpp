@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
 #include "engine/scene/scene_file.h"
+#include "toolkit/scene/constants.h"
 
 namespace delivery {
 
@@ -168,7 +169,8 @@ void BundleDownloadService::ActionOnBundleDownloadFailed(const BundleRef& record
 }
 
 bool BundleDownloadService::IsLookedAt(const BundleData& record) const {
-  return IsLoadRequired(record) || World::Now().ActiveScene() == "MainMenu" || *s_recommendationsShownBy;
+  return IsLoadRequired(record) || World::Now().ActiveScene() == toolkit::Constants::s_mainMenu ||
+         *s_recommendationsShownBy;
 }
 
 void BundleDownloadService::FailCurrentDownload(BundleData& record) {

@@ -13,12 +13,14 @@
 #include "delivery/episode_bundle_delete_service.h"
 #include "engine/base/log.h"
 #include "localization/localization_data.h"
+#include "toolkit/scene/constants.h"
 #include "toolkit/scene/persistent_singleton.h"
 
 namespace delivery {
 
 using namespace engine;
 using namespace catalogue;
+using namespace toolkit::Constants;
 
 static const Registered<EpisodeBundleDownloadService> kService("delivery/EpisodeBundleDownloadService");
 
@@ -81,7 +83,7 @@ Task<> EpisodeBundleDownloadService::LoadBundlePack(Item item, Progress progress
   const auto isOpen = [&](const std::string& name) {
     return bundles.IsBundleLoaded(name) || (name.ends_with(".scene") && MenuItemUtils::IsBuiltIn(item));
   };
-  const bool isInMenu = World::Now().ActiveScene() == "MainMenu";  // there every item is opened afresh
+  const bool isInMenu = World::Now().ActiveScene() == s_mainMenu;  // there every item is opened afresh
   if (!isInMenu && item.ItemType == ItemType::Game && key == ActivePackKey() && std::ranges::all_of(names, isOpen)) {
     Log("[EpisodeBundleDonwloadService] The same game bundle is loaded, then we dont unload");
     co_return onPackLoadFinished();
@@ -114,7 +116,7 @@ std::vector<std::string> EpisodeBundleDownloadService::ActiveBundlesOf(ItemType 
                                                                        const std::vector<std::string>& names,
                                                                        bool loadReccomendedGame) const {
   const std::string& scene = World::Now().ActiveScene();
-  const bool opensGame = loadReccomendedGame || scene == "MainMenu" || scene == "StoryPlayer";
+  const bool opensGame = loadReccomendedGame || scene == s_mainMenu || scene == s_storyPlayerScene;
   std::vector<std::string> active;
   for (const std::string& name : names) {
     if (itemType == ItemType::Game ? !opensGame : itemType == ItemType::Story && !name.ends_with(".video")) continue;
