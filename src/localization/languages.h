@@ -23,6 +23,7 @@ struct Language {
   std::string name;     // "Portuguese-Brazil"
   std::string code;     // "pt-BR"
   std::string ownName;  // "Português (Brasil)"
+  bool ReadsFromTheRight() const { return code == "ar" || code == "he"; }
 };
 
 // A text that follows the language.

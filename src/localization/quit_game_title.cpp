@@ -15,7 +15,7 @@ void StoredQuestion::Show(const std::string& question) {
   TextStyle style = label->Style();
   style.face = language.name == "Thai" ? fontThai : fontGeneral;
   label->SetStyle(style);
-  ShowText(*label, question, language.code == "ar" || language.code == "he");
+  ShowText(*label, question, language.ReadsFromTheRight());
 }
 
 std::string QuitGameTitle::GetDefaultLanguageQuitTitle() { return InCurrentLanguage(TextTable("quit-game")); }

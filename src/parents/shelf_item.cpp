@@ -38,8 +38,8 @@ void ShelfItem::SetItemInfo(const PictureRef& itemIcon, const ShelfItemInfo& app
   Log("CanOpenApplication with bundle IS " + std::string(canOpenApp ? "installed: " : "NOT installed: ") + bundleId);
   ShelfLocals::Show(*getNowButton->Child("Text")->Get<Label>(),
                     canOpenApp ? ShelfLocals::GetDefaultLanguageOpen() : ShelfLocals::GetDefaultLanguageGetNow());
-  const std::string& code = localization::Languages::Current().code;
-  if (code == "ar" || code == "he") PutRight(*getNowButton->Get<Rectangle>(), *title->Object().Get<Rectangle>());
+  if (localization::Languages::Current().ReadsFromTheRight())
+    PutRight(*getNowButton->Get<Rectangle>(), *title->Object().Get<Rectangle>());
 }
 
 void ShelfItem::OnGetNowButtonPressed() {

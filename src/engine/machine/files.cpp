@@ -55,19 +55,6 @@ bool WriteAll(int file, std::string_view bytes) {
   return true;
 }
 
-std::string Checksum(std::string_view bytes, const EVP_MD* kind) {
-  unsigned char sum[EVP_MAX_MD_SIZE];
-  unsigned length = 0;
-  if (!EVP_Digest(bytes.data(), bytes.size(), sum, &length, kind, nullptr))
-    throw std::runtime_error("This system can't make checksums");
-  std::string text;
-  for (unsigned i = 0; i < length; ++i) {
-    text += "0123456789abcdef"[sum[i] >> 4];
-    text += "0123456789abcdef"[sum[i] & 15];
-  }
-  return text;
-}
-
 // Makes the new name itself last. Not every file system can, and the file is whole either way.
 void SyncFolder(const fs::path& folder) {
   const int handle = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
@@ -165,7 +152,18 @@ std::vector<std::string> ListData(const std::string& folder) {
   return names;
 }
 
-std::string Sha256(std::string_view bytes) { return Checksum(bytes, EVP_sha256()); }
+std::string Sha256(std::string_view bytes) {
+  unsigned char sum[EVP_MAX_MD_SIZE];
+  unsigned length = 0;
+  if (!EVP_Digest(bytes.data(), bytes.size(), sum, &length, EVP_sha256(), nullptr))
+    throw std::runtime_error("This system can't make checksums");
+  std::string text;
+  for (unsigned i = 0; i < length; ++i) {
+    text += "0123456789abcdef"[sum[i] >> 4];
+    text += "0123456789abcdef"[sum[i] & 15];
+  }
+  return text;
+}
 
 std::optional<std::string> ReadWholeFile(const std::string& fullPath) {
   std::error_code none;

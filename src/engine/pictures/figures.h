@@ -123,8 +123,8 @@ class Figure {
 
   // ---- bones
   std::optional<Vec2> BonePoint(const std::string& bone) const;
-  void SetBonePosition(const std::string& bone,
-                       Vec2 position);  // from the bone that it hangs on; pupils stay in their eyes
+  // From the bone that it hangs on; pupils stay in their eyes.
+  void SetBonePosition(const std::string& bone, Vec2 position);
   void ResetBone(const std::string& bone);
 
   // ---- drawing
