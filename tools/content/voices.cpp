@@ -77,7 +77,8 @@ void RunSynthesizer(const std::vector<std::string>& words) {
 std::string Setting(const Json& speaker, const char* name) { return std::to_string(speaker[name].Number()); }
 
 // Small children need time between sentences: each pause is made twice as long, with silence in its middle. `timing`
-// tells the sounds, a line each: from, to (in 100 nanoseconds), and what it is.
+// tells the sounds, a line each: from, to (in 100 nanoseconds), and what it is. What follows the middle of the last one is
+// only breath.
 void PauseLonger(Recording& voice, std::istream& timing) {
   std::vector<float> calm;
   auto rest = voice.samples.begin();
@@ -89,7 +90,6 @@ void PauseLonger(Recording& voice, std::istream& timing) {
     calm.insert(calm.end(), static_cast<std::size_t>((to - from) * 1e-7 * voice.rate), 0);
     rest = middle;
   }
-  calm.insert(calm.end(), rest, voice.samples.end());
   voice.samples = std::move(calm);
 }
 
