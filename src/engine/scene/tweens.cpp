@@ -1,6 +1,7 @@
 #include "engine/scene/tweens.h"
 
 #include <algorithm>
+#include <deque>
 #include <unordered_map>
 
 #include "engine/base/log.h"
@@ -287,7 +288,7 @@ class SequenceNode final : public TweenNode {
   void ShowTime(float seconds) override {
     const float time = length > 0 ? length * Eased(ease, std::min(seconds / length, 1.0f), overshoot) : 0;
     const bool forward = time >= shown_;
-    const std::size_t count = parts.size();  // a call may add some
+    const std::size_t count = parts.size();  // a call or a completion may add some
     for (std::size_t n = 0; n < count && !over; ++n) {
       const std::size_t i = forward ? n : count - 1 - n;
       Part& part = parts[i];
@@ -330,7 +331,7 @@ class SequenceNode final : public TweenNode {
       if (part.tween) part.tween->Close();
   }
 
-  std::vector<Part> parts;
+  std::deque<Part> parts;  // each stays where it is when others come
   float lastStart = 0;
 
  private:

@@ -193,6 +193,15 @@ TEST_F(TweensTest, SequencesRunTheirPartsInTurnAndRound) {
   EXPECT_EQ(thing->Position().x, 0);
   Frames(30);
   EXPECT_EQ(order, "abab!");
+
+  Sequence grows;  // while its first part takes its last step
+  grows
+      .Add(MoveXTo(thing, 1, 0.1f).Then([&] {
+        for (int i = 0; i < 9; ++i) grows.Call([&] { order += "c"; });
+      }))
+      .Pause(0.1f);
+  Frames(30);
+  EXPECT_EQ(order, "abab!ccccccccc");
 }
 
 TEST_F(TweensTest, InASequenceTheStartIsReadWhenItsTurnComes) {
