@@ -1,6 +1,7 @@
 #include "engine/machine/window.h"
 
 #include <SDL.h>
+#include <epoxy/gl.h>
 
 #include <algorithm>
 #include <cstring>
@@ -81,7 +82,10 @@ float Window::Dpi() const {
   return dpi > 0 ? dpi : 160;
 }
 
-void Window::Show() { SDL_GL_SwapWindow(window_); }
+void Window::Show() {
+  if (offScreen_) glFinish();  // no screen waits for the software that draws: unfinished frames would fill the memory
+  SDL_GL_SwapWindow(window_);
+}
 
 std::vector<WindowEvent> Window::Events() {
   std::vector<WindowEvent> events;
