@@ -19,13 +19,15 @@ class MenuItemInputHandler : public RowDrag {
   static inline engine::PerRun<int> _s_blockTouchCounter{0};  // presses that were refused, on all cards
 
   void Release();
+  engine::Vec2 CardPlace() const;  // in pixels
 
   engine::Ref<MenuItem> menuItem;
   engine::Ref<MenuItemUIHandler> _uiHandler;
   float dragThreshold = 40;  // pixels
   int pressFinger_ = -1;     // the latest one
   engine::Vec2 initialMousePosition;
-  bool isPressed = false;  // and neither released nor turned into a drag
+  engine::Vec2 pressedAt_;  // where the card was then
+  bool isPressed = false;   // and neither released nor turned into a drag
 };
 
 }  // namespace menu

@@ -188,6 +188,21 @@ TEST_F(MainMenuTest, DragsMoveTheRowOrThePage) {
   }
 }
 
+TEST_F(MainMenuTest, ACardThatIsScrolledAwayFromTheThumbOnItStaysShut) {
+  SetGames({{"games_popular", 12}});
+  OpenMenu();
+  const auto& cards = Row("games_popular").Items();
+  const int thumb = Press(cards[0]->Object()), finger = Press(cards[2]->Object());
+  const Vec2 from = cards[2]->Object().Get<Rectangle>()->ToScreen({});
+  for (int i = 1; i <= 10; ++i) {
+    Input::Now().MoveTo(finger, from - Vec2{40.0f * i, 0});
+    Wait(0);
+  }
+  Lift(thumb);
+  Lift(finger);
+  EXPECT_FALSE(MenuItem::IsSomethingOpening());
+}
+
 TEST_F(MainMenuTest, TabsChangeThePage) {
   OpenMenu();
   const auto tab = [this](catalogue::PageType type) -> SceneObject& {
