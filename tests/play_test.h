@@ -31,6 +31,7 @@
 #include "engine/base/log.h"
 #include "engine/machine/packs.h"
 #include "engine/machine/sound.h"
+#include "engine/scene/paths.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/world.h"
 
@@ -47,6 +48,9 @@ struct Spot {
   Spot(Vec3 point) : what(point.XY()) {}
   std::variant<std::string, Ref<SceneObject>, Vec2> what;
 };
+
+// Half a unit beside the line, as a child draws. `time` is from 0 to 1.
+Vec2 Beside(const Path& way, float time);
 
 class PlayTest : public testing::Test {
  public:
@@ -75,12 +79,14 @@ class PlayTest : public testing::Test {
 
   // ---- fingers. All of this takes the time that it takes a child.
   void Tap(Spot at);
-  void Drag(Spot from, Spot to, float seconds = 0.5f);
+  void Drag(Spot from, Spot to, float seconds = 0.1f);  // lifted while it still moves
   // Stays down; answers which finger it is. Where one counts at a time, the newest does, unless another one was moved
   // within the last half second.
   int Press(Spot at);
   void Move(int finger, Spot to, float seconds = 0.5f) { Move({{finger, to}}, seconds); }
-  void Move(std::vector<std::pair<int, Spot>> fingers, float seconds = 0.5f);  // all at the same time
+  void Move(std::vector<std::pair<int, Spot>> fingers, float seconds = 0.5f) {  // all at the same time
+    Go(std::move(fingers), seconds, false);
+  }
   void Lift(int finger);
   void LayThumb();  // at the left edge of the glass, where it trembles until the end
 
@@ -108,6 +114,7 @@ class PlayTest : public testing::Test {
   Vec2 OnScreen(const Spot& spot);
 
   void Hear(const ClipPtr& line);
+  void Go(std::vector<std::pair<int, Spot>> fingers, float seconds, bool lifts);  // in its last frame
 
   std::map<int, Vec2> fingers_;  // where they are on the glass, whoever hears of them
   int thumb_ = -1;

@@ -68,7 +68,11 @@ class Program {
   void Take(const WindowEvent& event) {
     Input& input = Input::Now();
     switch (event.kind) {
-      case WindowEvent::FingerDown: fingers_[event.id] = input.PutDown(event.place); break;
+      case WindowEvent::FingerDown:
+        if (paused_) break;  // another window is in front
+        if (const auto lost = fingers_.extract(event.id)) input.Cancel(lost.mapped());
+        fingers_[event.id] = input.PutDown(event.place);
+        break;
       case WindowEvent::FingerMove:
         if (const auto finger = fingers_.find(event.id); finger != fingers_.end())
           input.MoveTo(finger->second, event.place);

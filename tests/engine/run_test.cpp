@@ -12,6 +12,7 @@
 #include "engine/machine/files.h"
 #include "engine/machine/store.h"
 #include "engine/scene/world.h"
+#include "engine/screen/input.h"
 #include "temporary_folder.h"
 
 using namespace engine;
@@ -20,6 +21,7 @@ namespace {
 
 struct Seen {
   int frames = 0, framesWhilePaused = 0, pauses = 0, resumes = 0;
+  std::size_t touches = 0;
   double longest = 0;
 };
 
@@ -31,9 +33,11 @@ class Watcher : public Component {
   void OnUpdate() override {
     seen_.longest = std::max(seen_.longest, Time() - std::exchange(before_, Time()));
     seen_.framesWhilePaused += seen_.pauses > seen_.resumes;
+    seen_.touches += Input::Now().Touches().size();
     if (++seen_.frames == 3) std::this_thread::sleep_for(std::chrono::milliseconds(300));
     if (seen_.frames == 6) {
       Push(SDL_WINDOWEVENT_MINIMIZED);
+      Touch();
       SDL_AddTimer(200, [](Uint32, void*) -> Uint32 { return Push(SDL_WINDOWEVENT_RESTORED), 0; }, nullptr);
     }
     if (seen_.frames == 12) Quit();
@@ -42,6 +46,11 @@ class Watcher : public Component {
   void OnQuit() override { preferences::SetInt("last-words", seen_.frames); }
 
  private:
+  static void Touch() {
+    SDL_Event event{};
+    event.type = SDL_FINGERDOWN;
+    SDL_PushEvent(&event);
+  }
   static void Push(Uint8 what) {
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
@@ -66,6 +75,7 @@ TEST(Run, AHitchIsShortAMinimisedAppStandsStillAndItsLastWordsAreKept) {
   EXPECT_EQ(seen.pauses, 1);
   EXPECT_EQ(seen.resumes, 1);
   EXPECT_EQ(seen.framesWhilePaused, 0);
+  EXPECT_EQ(seen.touches, 0u) << "of a finger that came down meanwhile";
   preferences::Open(folder / "preferences.json");
   EXPECT_EQ(preferences::Int("last-words"), 12);
 }

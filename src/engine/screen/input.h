@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// A finger that trembles, by less than 10 pixels in half a second, is stationary, though its place is told.
+// A finger that trembles, by less than 3 mm in half a second, is stationary, though its place is told.
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
@@ -164,6 +164,7 @@ class EventSystem : public Component {
 
  private:
   friend class Fingers;
+  float DragThresholdOf(const Pointer& pointer) const;
   void IgnoreFingersThatAreDown();
   void LetGoOfAll();
   std::vector<std::unique_ptr<Pointer>> pointers_, spent_;

@@ -63,6 +63,7 @@ void DragInput::TouchMovedHandler(const Touch& touch) {
 }
 
 void DragInput::TouchEndedHandler(const Touch& touch) {
+  if (touch.phase == TouchPhase::Ended) TouchMovedHandler(touch);  // also how far it went before it was lifted
   const DragInfo* found = Find(touch.id);
   if (!found || ButtonIsSelected()) return;
   const DragInfo info = *found;

@@ -215,7 +215,7 @@ TEST_F(DragAndDropTest, LetsGoOfNothingHalfWay) {
   } cases[] = {
       {"lifted outside of the window",
        [&](int finger) {
-         Input::Now().MoveTo(finger, {-500, 9000});
+         Input::Now().MoveTo(finger, {-500, 500});
          Lift(finger);
        }},
       {"the app pauses",

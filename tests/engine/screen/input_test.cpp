@@ -245,6 +245,15 @@ TEST_F(InputTest, WithoutMultiTouchTheNewestFingerPlaysUnlessTheOneBeforeIsOnIts
          input.Lift(second);
        },
        pulled, pulled},
+      {"a thumb rolls as it takes hold, the other hand pulls on",
+       [&] {
+         const int thumb = input.PutDown({1, 500});
+         input.MoveTo(thumb, {40, 500}), frames(1);
+         const int finger = input.PutDown(kPiece);
+         pull(finger, kPiece, 60);
+         input.Lift(finger), input.Lift(thumb);
+       },
+       pulled},
       {"thumb and finger within two frames",
        [&] {
          input.PutDown({1, 500});
