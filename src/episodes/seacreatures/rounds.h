@@ -1,12 +1,12 @@
 // What both games of this episode are made of: in each round one thing is asked for, and others lie beside it.
 #pragma once
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
 #include "engine/pictures/pictures.h"
 #include "minigame/common_game_class.h"
+#include "minigame/kit/first_of.h"
 
 namespace seacreatures {
 using namespace minigame;
@@ -23,7 +23,7 @@ using GameItems = std::vector<GameItem>;
 
 struct Iteration {
   seacreatures::GameItems GameItems;
-  const GameItem& GetRightItem() const { return *std::ranges::find_if(GameItems, &GameItem::IsTargetItem); }
+  const GameItem& GetRightItem() const { return FirstOf(GameItems, "item that is asked for", &GameItem::IsTargetItem); }
 };
 
 class RoundsGame : public CommonGameClass {

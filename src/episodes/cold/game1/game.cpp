@@ -5,6 +5,7 @@
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/first_of.h"
 #include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -18,7 +19,10 @@ constexpr float kPauseWrongTap = 1;  // seconds
 
 }  // namespace
 
-void ColdGame1::StartGame() { MultiTouchManager::EnableMultiTouches(true); }
+void ColdGame1::StartGame() {
+  isOpen = true;
+  MultiTouchManager::EnableMultiTouches(true);
+}
 
 Task<> ColdGame1::Introduction() {
   rig->Play(kBodyTrack, "idle", kLoop);
@@ -125,8 +129,8 @@ Task<> ColdGame1::OnTapCorrectItemAction(Ref<SceneObject> vegetable) {
 }
 
 Ref<SceneObject> ColdGame1::GetItemsShadow(Ref<SceneObject> vegetable) const {
-  const auto isIts = [&](const auto& shadow) { return shadow->name.find(vegetable->name) != std::string::npos; };
-  return *std::ranges::find_if(shadows, isIts);
+  return FirstOf(shadows, "shadow of " + vegetable->name,
+                 [&](const auto& shadow) { return shadow->name.find(vegetable->name) != std::string::npos; });
 }
 
 void ColdGame1::ColourSoup(Colour colour) {

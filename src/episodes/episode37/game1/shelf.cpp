@@ -1,7 +1,6 @@
 #include "episodes/episode37/game1/shelf.h"
 
-#include <algorithm>
-
+#include "minigame/kit/first_of.h"
 #include "minigame/wobble.h"
 
 namespace episode37::game1 {
@@ -59,7 +58,8 @@ Task<> ShelfController::HideItems(Ref<ShelfTapableItem> selected) {
 }
 
 Ref<ShelfTapableItem> ShelfController::CorrectItem() const {
-  return *std::ranges::find_if(_shelfTapableItems, [](const auto& item) { return item->IsCorrect(); });
+  return minigame::FirstOf(_shelfTapableItems, "item that is right",
+                           [](const auto& item) { return item->IsCorrect(); });
 }
 
 void ShelfTapableItem::Fields(FieldList& f) {

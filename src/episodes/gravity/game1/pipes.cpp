@@ -5,6 +5,7 @@
 
 #include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/first_of.h"
 
 namespace gravity::game1 {
 namespace {
@@ -75,7 +76,7 @@ Task<> GravityGame1Mini2::Turn(Ref<SceneObject> piece) {
   std::erase(open_, piece);
   FadeTo(piece->Get<Sprite>(), 0, 0.35f);
   PlaySoundEffect(sounds->RightSoundEffect);
-  (*std::ranges::find(masks, piece->name, [](const auto& mask) { return mask->name; }))->SetActive(false);
+  Named(masks, piece->name)->SetActive(false);
   if (!open_.empty()) co_return;
   hint_.Stop();
   co_await RollThrough();

@@ -1,12 +1,11 @@
 #include "episodes/gravity/game2/game.h"
 
-#include <algorithm>
-
 #include "engine/scene/camera.h"
 #include "engine/screen/input.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/first_of.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace gravity::game2 {
@@ -72,8 +71,7 @@ void GravityGame2::Steer() {
 Task<> GravityGame2::SpawnDiamonds() {
   while (!gameEnd) {
     const std::string kind = AnyOf(emptySlots_)->name;
-    const auto original = *std::ranges::find(items, kind, [](const auto& item) { return item->name; });
-    SceneObject& diamond = Copy(original);
+    SceneObject& diamond = Copy(Named(items, kind));
     diamond.name = kind;
     diamond.SetActive(true);
     diamond.Get<Sprite>()->order = 20 + counter++;

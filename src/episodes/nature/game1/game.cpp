@@ -3,6 +3,7 @@
 #include "engine/physics/colliders.h"
 #include "engine/scene/camera.h"
 #include "engine/screen/input.h"
+#include "minigame/kit/first_of.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace nature::game1 {
@@ -122,7 +123,8 @@ Task<> NatureGame1::MakePhoto(Ref<NatureGame1Item> item, Vec2 finger) {
 
 Task<> NatureGame1::ShowPhoto(Ref<NatureGame1Item> item) {
   PlayPauseAllAnimations(false);
-  const auto photo = *std::ranges::find(_photoList, item->_id, [](const auto& one) { return one->_id; });
+  const auto photo =
+      FirstOf(_photoList, "photo of " + item->Object().name, [&](const auto& one) { return one->_id == item->_id; });
   _taskShelf->HideShelf();
   _taskShelf->HideTask(_currentIteration);
   photo->Object().SetActive(true);

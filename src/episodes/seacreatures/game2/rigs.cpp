@@ -2,15 +2,13 @@
 
 #include <algorithm>
 
+#include "minigame/kit/first_of.h"
+
 namespace seacreatures::game2 {
 
 static const Registered<ItemsRigsController> kItemsRigsController("seacreatures.game2/ItemsRigsController");
 static const Registered<CharacterHandsController> kCharacterHandsController(
     "seacreatures.game2/CharacterHandsController");
-
-static Ref<Actor> Named(const std::vector<Ref<Actor>>& rigs, const std::string& name) {
-  return *std::ranges::find_if(rigs, [&](const auto& rig) { return rig->Object().name == name; });
-}
 
 // ---- the animals
 

@@ -1,5 +1,7 @@
 #include "episodes/seacreatures/game2/shelf.h"
 
+#include "minigame/kit/first_of.h"
+
 namespace seacreatures::game2 {
 
 static const Registered<ItemView> kItemView("seacreatures.game2/ItemView");
@@ -23,8 +25,9 @@ void ShelfController::Init(const GameItems& gameItems) {
 Task<> ShelfController::Show() {
   Object().SetPosition(StartPosition);
   co_await Slide(ShelfInSound, EndPosition);
-  const auto right = std::ranges::find_if(Items, [](const auto& item) { return item->GameItem.IsTargetItem; });
-  _tapHint->UpdateTapPositions((*right)->Object().Position());
+  const auto right =
+      FirstOf(Items, "item that is asked for", [](const auto& item) { return item->GameItem.IsTargetItem; });
+  _tapHint->UpdateTapPositions(right->Object().Position());
 }
 
 Task<> ShelfController::Hide() {

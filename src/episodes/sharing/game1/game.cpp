@@ -1,5 +1,7 @@
 #include "episodes/sharing/game1/game.h"
 
+#include "minigame/kit/first_of.h"
+
 namespace sharing::game1 {
 namespace {
 
@@ -21,8 +23,8 @@ Task<> SharingGameController::Introduction() {
   for (std::size_t round = 0; round < _hintList.size(); ++round) {
     const Ref<Sprite> asked = _hintList[round];
     const std::string wanted = asked->Object().name;
-    const Ref<SceneObject> food =
-        *std::ranges::find_if(things, [&](const auto& one) { return wanted.find(one->name) != std::string::npos; });
+    const Ref<SceneObject> food = FirstOf(things, "food for " + wanted,
+                                          [&](const auto& one) { return wanted.find(one->name) != std::string::npos; });
     const auto tapped = Tapped(food);
     isOpen = false;  // until he thinks of it
     co_await Seconds(0.5f);

@@ -5,6 +5,7 @@
 #include "engine/screen/input.h"
 #include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/first_of.h"
 
 namespace sharing::game2 {
 namespace {
@@ -90,7 +91,7 @@ void SharingGame2::ColorImage(Ref<SceneObject> image) {
   if (std::ranges::any_of(imagesLeft_, [&](const auto& other) { return Same(Wanted(other), _selectedColor); })) return;
 
   const auto paint =
-      *std::ranges::find_if(paints_, [&](const auto& one) { return Same(ColourOf(one), _selectedColor); });
+      FirstOf(paints_, "paint of this colour", [&](const auto& one) { return Same(ColourOf(one), _selectedColor); });
   std::erase(paints_, paint);  // used up
   FadeTo(paint->Get<Sprite>(), 0, 0.25f);
   paint->Child("highlight")->SetActive(false);

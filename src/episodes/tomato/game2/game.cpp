@@ -9,6 +9,7 @@
 #include "engine/pictures/sprite.h"
 #include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
+#include "minigame/kit/first_of.h"
 #include "minigame/kit/pulse.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -187,9 +188,7 @@ Routine TomatoGame2::RemoveRect(Ref<SceneObject> rect) {
 // Back to the right way, and along it.
 std::vector<Ref<SceneObject>> TomatoGame2::HintPath(std::size_t& wrongPoints) const {
   std::vector<Ref<SceneObject>> path;
-  const auto add = [&](const std::string& name) {
-    path.push_back(*std::ranges::find(tomatoGame2Point->pathsTransform, name, [](const auto& p) { return p->name; }));
-  };
+  const auto add = [&](const std::string& name) { path.push_back(Named(tomatoGame2Point->pathsTransform, name)); };
   auto next = correctWay.begin();
   for (auto passed = passedRoute.rbegin(); passed != passedRoute.rend(); ++passed) {
     const auto found = std::ranges::find(correctWay, *passed);
