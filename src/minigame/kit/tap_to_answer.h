@@ -38,7 +38,7 @@ class TapToAnswer : public Base, public TakesTouch {
 
   std::vector<Ref<SceneObject>> things;
   IdleHint hint;
-  bool isOpen = true;   // closed: nothing is judged
+  bool isOpen = false;  // closed: nothing is judged
   bool onLift = false;  // it counts when the finger leaves the thing that it pressed, not at the press
 
   // Opens, and closes when this thing is tapped. Answers what was: IsRight may let others pass, too.

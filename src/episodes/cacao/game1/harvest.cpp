@@ -17,7 +17,6 @@ void CacaoGame1Mini1::Fields(FieldList& f) {
 }
 
 void CacaoGame1Mini1::StartGame() {
-  isOpen = false;
   for (const auto& bean : things) Run(RotateCoco(bean));
 }
 

@@ -26,7 +26,6 @@ void CacaoGame1Mini2::Fields(FieldList& f) {
 }
 
 void CacaoGame1Mini2::StartGame() {
-  isOpen = false;
   smallBeans = halfBean->Child("beans")->Children();
   halfBean->SetActive(false);
   MultiTouchManager::EnableMultiTouches(true);

@@ -31,7 +31,6 @@ void CacaoGame2::Fields(FieldList& f) {
 }
 
 void CacaoGame2::StartGame() {
-  isOpen = false;
   bubble->SetScale(0);
   for (const auto& picture : listOnBubble) picture->SetScale(0);
 }

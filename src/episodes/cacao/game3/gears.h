@@ -16,7 +16,7 @@ class CacaoGame3Mini1;
 class CacaoGame3Mini2 : public TapToAnswer<CommonGameClass> {
  public:
   void Fields(FieldList& f) override;
-  void StartGame() override {}
+  void StartGame() override { isOpen = true; }
   Task<> Introduction() override;
   Task<> ShowCurrentStage();  // the view moves here
 

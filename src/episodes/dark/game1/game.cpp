@@ -25,6 +25,7 @@ void DarkGame1::Fields(FieldList& f) {
 }
 
 void DarkGame1::StartGame() {
+  isOpen = true;
   MultiTouchManager::EnableMultiTouches(true);
   _allRigs = {_roundOneRigs, _roundTwoRigs, _roundThreeRigs};
   for (const auto& rigs : _allRigs)

@@ -29,7 +29,6 @@ void DarkGame2::Fields(FieldList& f) {
 }
 
 void DarkGame2::StartGame() {
-  isOpen = false;
   hint.repeat = 12;
   MultiTouchManager::EnableMultiTouches(true);
   toolkit::BackgroundMusic::PauseAllBackgroundMusics();

@@ -23,7 +23,6 @@ void DinoChickGame1::StartGame() {
 
 Task<> DinoChickGame1::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
-  isOpen = false;
   co_await PlayVoiceOver(intro);
   isOpen = true;
   PlayVoiceOver(task);

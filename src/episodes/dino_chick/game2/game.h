@@ -12,7 +12,7 @@ using namespace minigame;
 class DinoChickGame2 : public TapToAnswer<CommonGameClass> {
  public:
   void Fields(FieldList& f) override;
-  void StartGame() override {}
+  void StartGame() override { isOpen = true; }
   Task<> Introduction() override;
 
   bool IsRight(Ref<SceneObject>) override { return true; }

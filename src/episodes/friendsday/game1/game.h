@@ -12,7 +12,7 @@ using namespace minigame;
 class FriendsDayGame1 : public TapToAnswer<CommonGameClass> {
  public:
   void Fields(FieldList& f) override;
-  void StartGame() override { isOpen = false; }
+  void StartGame() override {}
   Task<> Introduction() override;
 
   // Whoever taps the sample in the frame is right, too.

@@ -14,7 +14,7 @@ namespace friendsday::game2 {
 class FriendsDayGame2 : public TapToAnswer<CommonGameClass> {
  public:
   void Fields(FieldList& f) override;
-  void StartGame() override { isOpen = false; }
+  void StartGame() override {}
   Task<> Introduction() override;
 
   bool IsRight(Ref<SceneObject> stone) override { return stone == things.at(_round); }

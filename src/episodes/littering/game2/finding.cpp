@@ -21,10 +21,7 @@ float ShelfWay() { return EngineUtils::ScreenUtils::ScreenHeight(0.3f); }
 
 LitteringGame2Mini1::LitteringGame2Mini1() { onLift = true; }
 
-void LitteringGame2Mini1::OnStart() {
-  isOpen = false;
-  shelf->SetPosition(shelf->Position() - Vec3{0, ShelfWay(), 0});
-}
+void LitteringGame2Mini1::OnStart() { shelf->SetPosition(shelf->Position() - Vec3{0, ShelfWay(), 0}); }
 
 Task<> LitteringGame2Mini1::Play() {
   co_await AnimateItems();

@@ -13,7 +13,7 @@ using namespace minigame;
 class ScoutBeaverGame2 : public TapToAnswer<CommonGameClass> {
  public:
   void Fields(FieldList& f) override;
-  void StartGame() override { isOpen = false; }
+  void StartGame() override {}
   Task<> Introduction() override;
 
   bool IsRight(Ref<SceneObject>) override { return true; }

@@ -14,7 +14,7 @@ using namespace minigame;
 class SharingGameController : public TapToAnswer<CommonGameClass> {
  public:
   void Fields(FieldList& f) override;
-  void StartGame() override { isOpen = false; }
+  void StartGame() override {}
   Task<> Introduction() override;
   void Wrong(Ref<SceneObject> food) override;
 
