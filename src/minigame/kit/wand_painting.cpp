@@ -57,8 +57,16 @@ void WandPainting::OnDrag(Pointer& finger) {
 void WandPainting::OnPointerUp(Pointer&) {
   if (!_enableTouch) return;
   StartHint();
-  if (isGameEnded) CheckGameEnded();
   Shine(false);
+  EndStroke();
+}
+
+// What the last stroke has painted counts, too.
+Task<> WandPainting::EndStroke() {
+  co_await Seconds(2 * kFollowSeconds);  // the wand comes after the finger
+  co_await NextFrame();
+  if (IsColoured(LeftToPaint(_counter))) isGameEnded = true;
+  if (_enableTouch && isGameEnded) CheckGameEnded();
 }
 
 std::optional<Vec2> WandPainting::FingerInWorld(const Pointer& finger) const {

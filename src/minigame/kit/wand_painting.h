@@ -65,6 +65,7 @@ class WandPainting : public CommonGameClass {
  private:
   void Take(Vec2 place);
   void StartStroke();
+  Task<> EndStroke();
   void Shine(bool on, Vec2 place = {});
   Ref<Sprite> WandPicture() const { return magicStick->Child(0)->Get<Sprite>(); }
   bool _isParticlesEnabled = false;

@@ -13,10 +13,10 @@ class ArtGame2Test : public PlayTest {
     WaitUntil([&] { return spoken.size() == 2; });
     Wait(0.5f);
   }
-  int PaintLine(float y) {
+  int PaintLine(float y, float seconds = 0.8f) {
     const int finger = Press(Vec2{-3, y});
     Wait(0.2f);  // the wand comes
-    Move(finger, Vec2{6.5f, y}, 0.8f);
+    Move(finger, Vec2{6.5f, y}, seconds);
     return finger;
   }
   float Left() { return Get<PaintSurface>("easel/colours").LeftToDo(); }
@@ -31,11 +31,11 @@ TEST_F(ArtGame2Test, FourFifthsAreEnough) {
   Picture("hint");
   EXPECT_GT(Get<Sprite>("hint/hand").Alpha(), 0) << "the rest is still white";
 
-  const int finger = PaintLine(-1.9f);
+  Lift(PaintLine(-1.9f, 0.1f));  // the wand arrives after the finger has left
+  Wait(0.05f);
   EXPECT_GT(Left(), 0.1f);
   EXPECT_LE(Left(), 0.2f);
-  Lift(finger);
-  Wait(0.25f);
+  Wait(0.2f);
   Picture("fades-in");
   WaitUntil([&] { return spoken.size() == 3; });
   Picture("finished");
