@@ -25,9 +25,9 @@ void FingerWalker::OnStart() {
 
 void FingerWalker::OnUpdate() {
   if (!isMoving_) return;
+  CheckTurn();  // also when it has arrived within one long frame
   const bool isThere = Distance(Object().Position().XY(), point_) < kThere;
-  if (isThere || !agent_->IsOnItsWay()) return StopMoveToPoint();
-  CheckTurn();
+  if (isThere || !agent_->IsOnItsWay()) StopMoveToPoint();
 }
 
 void FingerWalker::MoveToPoint(Vec2 point) {
