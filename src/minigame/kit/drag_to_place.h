@@ -214,7 +214,8 @@ class DragToPlace : public Base, public TakesTouch {
   std::optional<Completion<Piece>> next_;  // who waits for the next piece
   Piece held_;
   int finger_ = -1;
-  Vec2 grip_;  // from the finger to the piece
+  int early_ = -1;  // a finger that came while this was closed: it takes the piece as soon as it may
+  Vec2 grip_;       // from the finger to the piece
 };
 
 extern template class DragToPlace<Component>;

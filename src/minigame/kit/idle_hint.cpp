@@ -39,9 +39,8 @@ Task<> IdleHint::Run(std::shared_ptr<Count> count, Callback<> show, float repeat
       count->left = count->period;
       continue;
     }
-    if (AFingerMoves()) count->left = std::max(count->left, count->period);
     count->left -= FrameSeconds();
-    if (count->left > kMicrosecond || (showsWhile && !showsWhile())) continue;
+    if (count->left > kMicrosecond || AFingerMoves() || (showsWhile && !showsWhile())) continue;
     count->left = repeat;
     show();
   }

@@ -4,8 +4,8 @@
 //   void Garden::OnPointerDown(Pointer&) { hint.Restart(); }
 //   hint.Stop();                                                  // the round is won
 //
-// It counts only while the component that started it works and no finger moves, and ends with it. HintManager
-// (hint_timers.h) does the same for games that drag elements of the framework.
+// It counts only while the component that started it works, and ends with it. A hint that is due waits for a finger that
+// moves. HintManager (hint_timers.h) does the same for games that drag elements of the framework.
 #pragma once
 
 #include <functional>

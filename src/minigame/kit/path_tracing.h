@@ -87,7 +87,8 @@ class PathTracing : public Component, public TakesTouch {
   Path inWorld_;
   Once isOver_;
   int finger_ = -1;
-  Vec2 grip_;  // from the finger to the middle of a slider
+  int early_ = -1;  // a finger that came while this was closed: it takes the thing as soon as it may
+  Vec2 grip_;       // from the finger to the middle of a slider
 };
 
 // The point that lies as far along the path as the finger; how far that one is beside it does not count.

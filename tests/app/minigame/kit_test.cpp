@@ -241,7 +241,7 @@ TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {
   auto& game = Get<FruitGame>("game");
   game.rules.home.seconds = 0.5f;
   game.rules.whileFlyingHome = Blocked::Piece;
-  Tap("fruits/plum");
+  Lift(Press("fruits/plum"));
   const int again = Press("fruits/plum");  // it has not left its place
   EXPECT_EQ(game.Held(), Ref(Object("fruits/plum")));
   Lift(again);
@@ -264,6 +264,28 @@ TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {
   ExpectAt("fruits/apple", {-4, -3});
 }
 
+TEST_F(KitTest, AFingerThatComesAMomentTooEarlyTakesHoldWhenItMay) {
+  Open("fruits");
+  auto& game = Get<FruitGame>("game");
+  game.isOpen = false;
+  int finger = Press("fruits/apple");
+  Move(finger, Vec2{-3, -2});
+  ExpectAt("fruits/apple", {-4, -3});
+  game.isOpen = true;
+  Move(finger, Vec2{-3, 0});
+  ExpectAt("fruits/apple", {-3, 0});
+  Lift(finger);
+
+  Open("road");
+  auto& road = Get<PathTracing>("road");
+  road.isOpen = false;
+  finger = Press("cart");
+  Wait(0.5f);
+  road.isOpen = true;
+  for (int i = 1; i <= 10; ++i) Move(finger, road.InWorld().PointAtTime(0.05f * static_cast<float>(i)), 0.1f);
+  EXPECT_GT(road.Progress(), 0.4f);
+}
+
 TEST_F(KitTest, TheHintComesOnlyWhenNothingHappens) {
   Open("fruits");
   auto& game = Get<FruitGame>("game");
@@ -271,7 +293,13 @@ TEST_F(KitTest, TheHintComesOnlyWhenNothingHappens) {
   Tap("fruits/apple");
   Wait(7.5f);
   EXPECT_EQ(std::ranges::count(game.story, "hint"), 0);
-  Wait(9);
+  const int finger = Press(Vec2{0, 0});  // strokes the ground: a hand that is due waits for it, no longer
+  for (int i = 0; i < 20; ++i) Move(finger, Vec2{i % 2 ? 3.0f : -3.0f, 1}, 0.1f);
+  EXPECT_EQ(std::ranges::count(game.story, "hint"), 0);
+  Lift(finger);
+  Wait(0.1f);
+  EXPECT_EQ(std::ranges::count(game.story, "hint"), 1);
+  Wait(8);
   EXPECT_EQ(std::ranges::count(game.story, "hint"), 2);
   game.SetOn(false);  // another task has begun
   Wait(20);
