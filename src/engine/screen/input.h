@@ -42,8 +42,8 @@ class Input {
   bool MouseWentUp(int button) const { return mouse_[button].left; }
 
   // Off: one finger at a time is told, for the whole app. The newest plays at once, whatever rests or trembles on the
-  // glass. Only while the one before is on its way it waits until that one has lifted; who lifts while he waits is
-  // forgotten.
+  // glass. Only while the one before is on its way it waits until that one has lifted, or rests while the newest pulls;
+  // who lifts while he waits is forgotten.
   bool multiTouch = true;
 
   // ---- fed by the window and by tests; told to the app at the next frame
