@@ -94,6 +94,7 @@ TEST_F(ContentTest, MakesOnlyWhatChanged) {
     ASSERT_TRUE(first.contains(name)) << name;
     EXPECT_GT(ReadRecording(project_ / "build" / name).Seconds(), 0.3) << name;
   }
+  EXPECT_TRUE(first.contains("content/licences/fonts-noto-core.txt"));
   EXPECT_EQ(ReadRecording(project_ / "build/content/sounds/loop.ogg").samples.size(), 12000u);  // to the sample
 
   ASSERT_EQ(Run(), 0);

@@ -11,7 +11,8 @@ namespace {
 
 using engine::Json;
 
-const fs::path kPackage = "build/packages/node_modules/@iconify-json/fluent-emoji-flat/icons.json";
+const fs::path kPackages = "build/packages/node_modules";
+const fs::path kPackage = kPackages / "@iconify-json/fluent-emoji-flat/icons.json";
 
 void CheckPicture(const std::string& svg) {
   GError* error = nullptr;
@@ -60,6 +61,15 @@ void WriteHintHand(const fs::path& file) {
             "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"200\" height=\"200\" viewBox=\"-1 -1 34 34\">"
             "<g stroke=\"#FFFFFF\" stroke-width=\"2.4\" stroke-linejoin=\"round\">" +
                 hand + "</g>" + hand + "</svg>\n");
+}
+
+// The package only names its licence. The text stands in the one that it needs itself.
+void WriteLicence(const fs::path& file) {
+  const Json about = Json::ReadFile(kPackage.parent_path() / "info.json");
+  if (about["license"]["spdx"].Text() != "MIT") throw std::runtime_error("The pictures have another licence now");
+  const std::string text = ReadFile(kPackages / "@iconify/types/license.txt");
+  WriteFile(file, about["name"].Text() + "\n\nCopyright (c) " + about["author"]["name"].Text() + "\n\n" +
+                      text.substr(text.find("Permission is hereby granted")) + "\n");
 }
 
 void WritePlainHand(const fs::path& file) {
@@ -121,6 +131,9 @@ Jobs CopyFiles() {
     for (const fs::path& file : FilesBelow(place.source))
       if ((file.extension() == ".json" || file.extension() == ".svg") && !isVoices(file))
         AddCopy(jobs, file, place.result + file.lexically_relative(place.source).string());
+  // Fonts and the English voice ask for this. The pictures' licence comes with them.
+  for (const std::string package : {"fonts-noto-core", "fonts-noto-cjk", "festvox-us-slt-hts"})
+    AddCopy(jobs, "/usr/share/doc/" + package + "/copyright", "licences/" + package + ".txt");
   const std::string facts = engine::Json(engine::Json::Object{{"appVersionCode", APP_BUILD}}).Write() + "\n";
   jobs.push_back({"content/android-runtime-config.json", facts, [facts](const fs::path& to) { WriteFile(to, facts); }});
   return jobs;
@@ -129,7 +142,9 @@ Jobs CopyFiles() {
 Jobs DrawThings() {
   if (fs::exists(kPackage)) {
     const std::string package = ReadFile(kPackage);
-    return {{"content/things", package, WriteThings}, {"content/pictures/hint-hand.svg", package, WriteHintHand}};
+    return {{"content/things", package, WriteThings},
+            {"content/pictures/hint-hand.svg", package, WriteHintHand},
+            {"content/licences/pictures.txt", package, WriteLicence}};
   }
   std::string names;
   for (const std::string& name : ThingsInUse()) names += name + " ";

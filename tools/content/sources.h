@@ -17,7 +17,7 @@ struct Place {
 std::vector<std::pair<Game, Place>> FindGames();
 std::vector<Place> FindFilms();  // one for each episode that has some
 
-Jobs CopyFiles();   // own pictures, figures, scenes, texts
+Jobs CopyFiles();   // own pictures, figures, scenes, texts; licences of what is not our own
 Jobs DrawThings();  // the pictures of the picture package
 Jobs SpeakLines();  // voices.<language>.json
 Jobs PlayNotes();   // effects and melodies from content/sounds
