@@ -34,7 +34,7 @@ TEST_F(CandictGame2Test, TheHouseIsPutTogether) {
   EXPECT_LT(Distance(At("pieces/1"), home), 0.01f);
 
   const int finger = Press("picture/pieces/1"), second = Press("picture/pieces/2");
-  Move({{finger, "picture/slots/1"}, {second, "picture/slots/2"}});
+  Move({{finger, "picture/slots/1"}, {second, At("slots/2") + Vec2{0, 0.95f}}});
   EXPECT_EQ(game_->PlacedCount(), 1) << "the last finger plays, and its piece settles in the hand";
   Lift(finger);
   Lift(second);
