@@ -147,12 +147,12 @@ Task<> CheaterGame1::MoveToTarget(Ball ball) {
   co_await Seconds(0.1f);
   FadeTo(point->Child("light")->Get<Sprite>(), 1, 0.2f);
 
-  const auto road = point->Child("road")->Get<PathShape>()->InWorld().Vertices();
-  for (std::size_t i = 0; i < road.size(); ++i) {
-    const float step = ActionsUtils::GetAnimationBetweenObjects(ball->Position(), Vec3{road[i], 0});
-    if (i + 3 >= road.size()) ScaleTo(ball, ball->Scale().x - 0.1f, step);
-    co_await MoveTo(ball, road[i], step).Ease(Ease::Linear);
-  }
+  const Path& road = point->Child("road")->Get<PathShape>()->InWorld();
+  const float speed = 2 * ActionsUtils::GetScreenSizeInWorld().y;
+  const float rolls = (Distance(ball->Position().XY(), road.Vertex(0)) + road.Length()) / speed;
+  const float shrinks = 3 * road.Length() / static_cast<float>(road.Count() - 1) / speed;  // over the last three steps
+  ScaleBy(ball, {-0.3f, -0.3f}, shrinks).Delay(rolls - shrinks);
+  co_await MoveAlong(ball, {road.Vertices().begin(), road.Vertices().end()}, rolls).Ease(Ease::Linear);
   Destroy(ball);
   gun->tag = "Untagged";
   Arrived(point->Child("hole"));
