@@ -16,9 +16,10 @@ class CheaterGame2Test : public PlayTest {
     const auto points = tracing.InWorld().Vertices();
     Drag(points.front(), points.back());
     EXPECT_FALSE(tracing.IsOver()) << "a straight stroke makes no number";
-    const int finger = Press(points[0]);
+    const Vec2 grip{-0.5f, -0.5f};  // it is held at its edge
+    const int finger = Press(Object(path + "/pointer").Position().XY() + grip);
     for (std::size_t i = 1; i < points.size() && !tracing.IsOver(); ++i) {
-      Move(finger, points[i], 0.06f);
+      Move(finger, points[i] + grip, 0.12f);
       if (i == points.size() / 2 && !picture.empty()) Picture(picture);
     }
     Lift(finger);
@@ -31,6 +32,12 @@ TEST_F(CheaterGame2Test, TracedNumbersMakeASum) {
   Wait(1);
   Picture("a-start");
   WaitForHint(25);
+  Picture("b-hint");
+  const int finger = Press("numbers/1/pointer");
+  Wait(9);
+  EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn()) << "who holds the star needs no hand";
+  Lift(finger);
+  WaitForHint(8.5f);
   Trace(1, "b-one");
   Trace(2, "c-two");
   EXPECT_EQ(Get<Sprite>("digits/1").Alpha(), 1);

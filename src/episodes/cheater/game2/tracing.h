@@ -16,11 +16,14 @@ class TracingGame : public PathTracing {
   void StartGame(Callback<> OnGameFinished);
 
   void Taken() override;
-  void Dragged() override { hint.Restart(); }
+  void Released() override {
+    if (isOpen) StartHint();
+  }
   void Finished() override { TracingEnded(); }
 
  private:
   Task<> Introduction();
+  void StartHint();
   void TracingEnded();
 
   Callback<> OnGameEndAction;
