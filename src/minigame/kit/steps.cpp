@@ -4,6 +4,13 @@
 #include "minigame/kit/any_of.h"
 
 namespace minigame {
+namespace {
+
+void Sound(const ClipPtr& clip) {
+  if (clip) PlaySoundEffect(clip);
+}
+
+}  // namespace
 
 Task<> SayInTurn(std::vector<ClipPtr> lines, std::function<bool()> stillCounts) {
   for (std::size_t i = 0; i + 1 < lines.size(); ++i) {
@@ -20,14 +27,14 @@ Task<> Appear(Things things, ClipPtr sound, Pace pace) {
     const Vec2 size = thing->Scale();
     thing->SetActive(true);
     thing->SetScale(0);
-    PlaySoundEffect(sound);
+    Sound(sound);
     return ScaleTo(thing, size, pace.seconds).Ease(Ease::OutBack);
   });
 }
 
 Task<> Vanish(Things things, ClipPtr sound, Pace pace) {
   return OneByOne(std::move(things), pace.apart, [=](Ref<SceneObject> thing) {
-    PlaySoundEffect(sound);
+    Sound(sound);
     return ScaleTo(thing, 0, pace.seconds).Ease(Ease::InBack).Then([=, size = thing->Scale()] {
       thing->SetActive(false);
       thing->SetScale(size);
@@ -40,14 +47,14 @@ Task<> FlyIn(Things things, Vec2 from, ClipPtr sound, Pace pace) {
     const Vec2 home = thing->Position().XY();
     thing->SetActive(true);
     thing->SetPosition(home + from);
-    PlaySoundEffect(sound);
+    Sound(sound);
     return MoveTo(thing, home, pace.seconds).Ease(Ease::OutBack);
   });
 }
 
 Task<> FlyOut(Things things, Vec2 to, ClipPtr sound, Pace pace) {
   return OneByOne(std::move(things), pace.apart, [=](Ref<SceneObject> thing) {
-    PlaySoundEffect(sound);
+    Sound(sound);
     const Vec2 home = thing->Position().XY();
     return MoveTo(thing, home + to, pace.seconds).Ease(Ease::InBack).Then([=] {
       thing->SetActive(false);

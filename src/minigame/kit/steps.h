@@ -19,7 +19,7 @@ using namespace engine;
 // no longer counts, because the child was faster than the intro, and as soon as somebody else speaks.
 Task<> SayInTurn(std::vector<ClipPtr> lines, std::function<bool()> stillCounts);
 
-// Things come and go one by one, each with its sound, and the step ends with the last one:
+// Things come and go one by one, each with its sound or, with nullptr, silently. The step ends with the last one:
 //
 //   co_await Appear(items, sounds->AppearSoundEffect);            // they grow to their own size
 //   co_await FlyIn(items, {0, 11}, sounds->AppearSoundEffect);    // from so far away, each to its own place
