@@ -32,6 +32,7 @@ Task<> ColoradoBeetleGame3Mini1::Introduction() {
 
 void ColoradoBeetleGame3Mini1::OnPointerDown(Pointer& finger) {
   hint.Stop();
+  isRubbing = true;
   cleanPotatoSound->muted = false;
   Follow(finger);
   _texture->SetOn(true);
@@ -39,17 +40,22 @@ void ColoradoBeetleGame3Mini1::OnPointerDown(Pointer& finger) {
   pealingParticleSystem->Play();
 }
 
-void ColoradoBeetleGame3Mini1::OnDrag(Pointer& finger) {
-  if (LeftToPaint(_counter) <= kEnough) isGameEnded = true;
-  Follow(finger);
-}
+void ColoradoBeetleGame3Mini1::OnDrag(Pointer& finger) { Follow(finger); }
 
 void ColoradoBeetleGame3Mini1::OnPointerUp(Pointer&) {
   hint.Start();
   pealingParticleSystem->Stop();
   cleanPotatoSound->muted = true;
+  isRubbing = false;
+  EndStroke();
+}
+
+// What the last bit of a stroke rubs off counts, too.
+Task<> ColoradoBeetleGame3Mini1::EndStroke() {
+  co_await NextFrame();
+  if (isRubbing || isGameEnded) co_return;
   brush->SetActive(false);
-  if (isGameEnded) Finish();
+  if (LeftToPaint(_counter) <= kEnough) Finish();
 }
 
 void ColoradoBeetleGame3Mini1::Follow(const Pointer& finger) {
@@ -59,6 +65,7 @@ void ColoradoBeetleGame3Mini1::Follow(const Pointer& finger) {
 }
 
 Task<> ColoradoBeetleGame3Mini1::Finish() {
+  isGameEnded = true;
   Log("True");
   FadeTo(colored, 1, 0.5f);
   EnableTouch(false);

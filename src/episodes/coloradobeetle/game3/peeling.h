@@ -31,9 +31,10 @@ class ColoradoBeetleGame3Mini1 : public ColoradoBeetleGame3Stage {
 
  private:
   Task<> Introduction();
+  Task<> EndStroke();
   Task<> Finish();
   void Follow(const Pointer& finger);
-  bool isGameEnded = false;
+  bool isRubbing = false, isGameEnded = false;
 };
 
 }  // namespace coloradobeetle::game3

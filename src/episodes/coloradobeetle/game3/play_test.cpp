@@ -20,12 +20,13 @@ class ColoradoBeetleGame3Test : public PlayTest {
     }
   }
   void Peel() {
-    Rub(0, -4.5f);
+    Rub(0, -3);
+    Drag(Vec2{-3.2f, -3.2f}, Vec2{5.6f, -3.2f}, 0.01f);  // from one frame to the next
     WaitUntil([&] { return Object("stages/2").IsActive(); });
     Wait(0.5f);
   }
   void Cut(const std::string& view) {
-    Drag("views/" + view + "/knife", Vec2{-3, -3}, 0.6f);
+    Drag("views/" + view + "/knife", Vec2{-3, -1.8f}, 0.6f);  // its tip comes to the potato's edge
     Wait(0.4f);
     Picture("cut-" + view);
   }
