@@ -9,6 +9,7 @@
 namespace constructor::game2 {
 using namespace minigame;
 
+// Parts and places have a child "picture". Their own points, which are compared, lie away from it and from each other.
 class ConstructorGame2 : public DragToPlace<CommonGameClass> {
  public:
   ConstructorGame2();
@@ -16,8 +17,8 @@ class ConstructorGame2 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Placed(Piece, Slot) override { StartHintForOnePiece(); }
-  void CameHome(Piece) override { StartHintForOnePiece(); }
+  void Placed(Piece, Slot) override { ChooseHint(); }
+  void CameHome(Piece) override { ChooseHint(); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<CanvasItem> transitionImage;
@@ -25,6 +26,7 @@ class ConstructorGame2 : public DragToPlace<CommonGameClass> {
   ClipPtr intro, task, outro;
 
  private:
+  void ChooseHint();
   Task<> DistributeItems();
   Task<> EndAnimation();
 };

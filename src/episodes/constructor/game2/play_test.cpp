@@ -1,6 +1,7 @@
 #include "play_test.h"
 
 #include "engine/scene/camera.h"
+
 namespace constructor::game2 {
 namespace {
 using namespace minigame;
@@ -12,12 +13,12 @@ class ConstructorGame2Test : public PlayTest {
     Wait(0.2f);
     Picture("finished");
     WaitUntil([&] { return spoken.size() == 2; });
-    WaitUntil([&] { return Object("items/small-wheel").Position().y > 0.4f; });
+    WaitUntil([&] { return Object("items/small-wheel").Position().y > -0.15f; });
     Wait(0.3f);
   }
-  void Build(const Names& names) {
+  void Build(const Names& names, Vec2 beside = {}) {
     for (const auto& name : names) {
-      Drag("items/" + name, "slots/" + name);
+      Drag("items/" + name, Object("slots/" + name).Position().XY() + beside);
       Wait(0.4f);
     }
   }
@@ -32,11 +33,15 @@ TEST_F(ConstructorGame2Test, TheTrainIsPutTogetherAgain) {
   Wait(2);
   EXPECT_NEAR(Distance(wheel.Position().XY(), home), 0, 0.01f);
   WaitForHint(9);
+  Wait(2);
+  Picture("hint");
   Build({"big-wheel", "lamp", "cabin"});
   Drag("items/cabin", Vec2{4, 3});  // it stays where it is
   EXPECT_EQ(Object("items/cabin").Position().XY(), Object("slots/cabin").Position().XY());
   Picture("half");
-  Build({"boiler", "small-wheel", "chimney"});
+  Build({"boiler"}, {0.7f, 0});
+  Build({"small-wheel"}, {0, 0.7f});
+  Build({"chimney"});
   WaitForLine("outro");
   EXPECT_EQ(Camera::Main()->Object().Position().x, 40);
   Wait(2);
