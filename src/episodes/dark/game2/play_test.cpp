@@ -25,8 +25,9 @@ TEST_F(DarkGame2Test, TheStarsComeOutWhenTheTownSleeps) {
   const float bright = Get<Sprite>("town/ground").colour.r;
   Tap("town/fountain");
   Tap("town/car");
-  Tap("town/lamp-3/light_on");
-  Tap("town/lamp-1/light_on");  // any lamp puts out all of them, once
+  Tap("town/lamp-1/light_on");
+  EXPECT_FALSE(Object("town/lamp-1/light_on").IsActive()) << "the lamp, not the window behind it";
+  Tap("town/lamp-3/light_on");  // any lamp puts out all of them, once
   Windows("left", 4);
   Windows("centr", 6);
   Wait(1);
