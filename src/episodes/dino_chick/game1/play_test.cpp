@@ -22,7 +22,9 @@ TEST_F(DinoChickGame1Test, TheRightPrintsLeadToTheDino) {
   EXPECT_TRUE(Shines("meadow/footprints/1"));
   WaitForHint(8.5f);
   Picture("hint");
-  for (const char* print : {"2", "3", "4", "5", "6"}) Tap(std::string("meadow/footprints/") + print);
+  Tap(Object("meadow/footprints/3").ToWorld().Apply({0, -0.7f}));  // its heel, beside a boot's print
+  EXPECT_TRUE(Shines("meadow/footprints/3"));
+  for (const char* print : {"2", "4", "5", "6"}) Tap(std::string("meadow/footprints/") + print);
   Wait(0.5f);
   Picture("found");
   WaitForLine("task-2");
