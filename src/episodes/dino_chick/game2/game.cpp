@@ -1,5 +1,6 @@
 #include "episodes/dino_chick/game2/game.h"
 
+#include "engine/physics/colliders.h"
 #include "engine/screen/animator.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
@@ -26,7 +27,8 @@ void DinoChickGame2::StartHint() {
 }
 
 void DinoChickGame2::Right(Ref<SceneObject> leaf) {
-  std::erase(things, leaf);  // what flies away can't be tapped again
+  std::erase(things, leaf);  // what flies away can't be tapped again, and covers no other
+  for (const auto& area : leaf->GetBelow<Collider>()) area->SetOn(false);
   PlaySoundEffect(AnyOf(leafTapSounds));
   leaf->Get<Animator>()->Play("animation");
   if (!things.empty()) return StartHint();

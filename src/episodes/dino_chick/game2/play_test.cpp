@@ -10,7 +10,8 @@ class DinoChickGame2Test : public PlayTest {
  protected:
   void Begin() { Open("episodes/dino_chick/game2/scene"); }
   void TapLeaves(int from, int to) {
-    for (int leaf = from; leaf <= to; ++leaf) Tap("leaves/" + std::to_string(leaf));
+    for (int leaf = from; leaf <= to; ++leaf)  // near its tip
+      Tap(Object("leaves/" + std::to_string(leaf) + "/picture").ToWorld().Apply({1.1f, 0.9f}));
   }
 };
 
