@@ -30,6 +30,7 @@ class DinoChickGame3 : public DragToPlace<CommonGameClass> {
  private:
   Task<> ShowAll();
   Task<> OnGameEnded();
+  void ComeToTheParty(Piece piece);
 };
 
 }  // namespace dino_chick::game3

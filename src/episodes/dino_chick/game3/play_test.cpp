@@ -35,6 +35,7 @@ TEST_F(DinoChickGame3Test, EveryThingHasItsShape) {
   EXPECT_EQ(finished, 0);
   Play("friends", {"turtle", "t-rex", "sauropod", "snail"});
   WaitUntil([&] { return finished == 1; });
+  Picture("party");
   EXPECT_EQ(started, 1);
   EXPECT_EQ(spoken.back(), "friends-done");
 }
