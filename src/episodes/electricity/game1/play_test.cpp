@@ -13,9 +13,9 @@ class ElectricityGame1Test : public PlayTest {
     constexpr float kStep = 0.975f * 1.7f;
     return Vec2{-3.32f, 3.22f} + Vec2{kStep * static_cast<float>(column), -kStep * static_cast<float>(row)};
   }
-  void Lay(const std::string& colour, std::vector<std::pair<int, int>> cells) {
+  void Lay(const std::string& colour, std::vector<std::pair<int, int>> cells, float seconds = 0.3f) {  // for each
     const int finger = Press("game/plug-" + colour);
-    for (const auto& [row, column] : cells) Move(finger, Cell(row, column), 0.3f);
+    for (const auto& [row, column] : cells) Move(finger, Cell(row, column), seconds);
     Lift(finger);
   }
   bool IsAt(const std::string& colour, int row, int column) {
@@ -34,6 +34,10 @@ TEST_F(ElectricityGame1Test, FourCablesBringFourLamps) {
   WaitForLine("task");
   WaitForHint(9);
   Picture("hint");
+  const auto& hand = Get<Sprite>("hint/hand");
+  WaitUntil([&] { return !hand.IsOn(); }, 6);
+  Wait(5);
+  EXPECT_FALSE(hand.IsOn()) << "it leaves the child time";
   Lay("violet", {{0, 1}, {1, 1}, {2, 1}});
   Lay("yellow", {{3, 1}, {3, 0}, {2, 0}, {1, 0}, {0, 0}});
   Lay("green", {{2, 4}, {2, 3}, {2, 2}, {1, 2}});
@@ -41,7 +45,7 @@ TEST_F(ElectricityGame1Test, FourCablesBringFourLamps) {
   Picture("three");
   EXPECT_EQ(Get<Sprite>("lamps/green/on").Alpha(), 1);
   EXPECT_EQ(finished, 0);
-  Lay("pink", {{4, 3}, {4, 2}, {4, 1}, {4, 0}});
+  Lay("pink", {{4, 0}}, 0.01f);  // from one frame to the next
   Wait(1.2f);
   Picture("four");
   WaitUntil([&] { return finished == 1; });
