@@ -135,7 +135,8 @@ Task<> ElectricityGameTwo::ShelfSetup() {
   const auto lid = bin->Child("trash_cup");
   MoveTo(lid, bin->Position().XY() + Vec2{0.2f, 0.5f} * _height, 0.5f);
   TurnTo(lid, -45, 0.5f);
-  Open();
+  isOpen = true;
+  hint.Start([this] { ShowHint(); });  // also for who holds a thing still
 }
 
 Task<> ElectricityGameTwo::RemoveFactories(Piece factory) {
@@ -162,6 +163,7 @@ Task<> ElectricityGameTwo::RemoveFactories(Piece factory) {
 Task<> ElectricityGameTwo::RoundTwoSetup() {
   pieces = _batteries;
   slots = _silhouettes;
+  hint.Start([this] { ShowHint(); });
   ShowSilhouettes();
   const auto bin = _shelves[0], lid = bin->Child("trash_cup");
   const float hole = _trashCanHole->Get<Sprite>()->Size().x;
@@ -192,16 +194,13 @@ void ElectricityGameTwo::Rise(Piece item, Ref<SceneObject> place) {
 void ElectricityGameTwo::ShowBatteries() {
   PlayVoiceOver(taskTwo);
   for (std::size_t i = 0; i < _batteries.size(); ++i) Rise(_batteries[i], _batteriesInitPoses.at(i));
-  StartHint();
 }
 
 Task<> ElectricityGameTwo::ShowTurbines() {
-  hint.Stop();
   co_await PlayVoiceOver(outroTwo);
   PlayVoiceOver(taskThree);
   pieces = _turbines;
   for (std::size_t i = 0; i < _turbines.size(); ++i) Rise(_turbines[i], _turbinesInitPoses.at(i));
-  StartHint();
 }
 
 Task<> ElectricityGameTwo::Put(Piece item, Slot silhouette) {

@@ -18,7 +18,7 @@ class ElectricityGame2Test : public PlayTest {
     for (int i = 1; i <= 8; ++i) lamps += Get<Sprite>("light-" + std::to_string(i)).Alpha() > 0.5f ? '*' : '.';
     return lamps;
   }
-  void ThrowAway(const std::string& factory, const std::string& where) {
+  void ThrowAway(const std::string& factory, Spot where) {
     Drag("game/" + factory, where);
     WaitUntil([&] { return !Object("game/" + factory).IsActive(); });
     Wait(1);
@@ -42,7 +42,7 @@ TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
   ThrowAway("factory-3", "bin-shelf/hole");
   EXPECT_EQ(Lamps(), "...*****");
   Picture("b-one-gone");
-  ThrowAway("factory-1", "bin-shelf/bin");
+  ThrowAway("factory-1", Object("bin-shelf/bin/front").Position().XY() + Vec2{-1.4f, -1});
   EXPECT_EQ(Lamps(), ".....***");
   ThrowAway("factory-2", "bin-shelf/bin");
   EXPECT_EQ(Lamps(), "........");
@@ -50,6 +50,10 @@ TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
   WaitForLine("taskTwo");
   Wait(1);
   Picture("c-batteries");
+  WaitForHint(5);  // it counts since the bin began to leave
+  const int finger = Press("game/battery-tall");
+  WaitForHint(9);  // also for who holds a thing still
+  Lift(finger);
   const Vec3 place = Object("game/battery-tall").Position();
   Drag("game/battery-tall", "silhouettes/battery-round");  // not its own
   Wait(2);
@@ -60,7 +64,10 @@ TEST_F(ElectricityGame2Test, SmokeGoesAndTheWindLightsTheLamps) {
   WaitForLine("taskThree");
   Wait(1);
   Picture("d-turbines");
-  PutAll({"turbine-cross", "turbine-leaves", "turbine-ring"});
+  PutAll({"turbine-cross"});
+  Drag("game/turbine-ring", Object("silhouettes/turbine-ring").Position().XY() - Vec2{1, 0});
+  Wait(0.3f);
+  PutAll({"turbine-leaves"});
   EXPECT_EQ(Lamps(), "******..");
   WaitForHint(10);
   PutAll({"turbine-three"});
