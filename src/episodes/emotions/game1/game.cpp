@@ -55,10 +55,10 @@ Task<> EmotionGame1::Introduction() {
     co_await Seconds(Figure::Seconds("right"));
   }
   _skeletonPexo->React("fun");
+  Celebrate(_skeletonPexo);
   PlaySoundEffect(_fun_pexo);
   co_await Seconds(Figure::Seconds("fun"));
   Vanish(Leftover(), nullptr, {.apart = 0});
-  Celebrate(_skeletonPexo);
   co_await PlayVoiceOver(_compliment);
   EndGame();
 }

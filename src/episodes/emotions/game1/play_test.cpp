@@ -13,10 +13,10 @@ class EmotionsGame1Test : public PlayTest {
     WaitUntil([&] { return Object("clothes/" + garment).IsActive(); });
     Wait(1.5f);
   }
-  void Wear(const std::string& garment) {
+  void Wear(const std::string& garment, Vec2 hold = {}) {  // beside its middle
     WaitFor(garment);
     Picture(garment);
-    Drag("clothes/" + garment, "places/" + garment);
+    Drag(Object("clothes/" + garment).Position().XY() + hold, Object("places/" + garment).Position().XY() + hold);
     Wait(0.5f);
     EXPECT_FALSE(Object("places/" + garment).IsActive()) << garment;
   }
@@ -31,10 +31,11 @@ TEST_F(EmotionsGame1Test, PexoIsDressedForTheSnow) {
   Picture("wrong");
   Wait(1.5f);
   EXPECT_EQ(Object("clothes/gloves").Position().XY(), home);
-  for (const char* garment : {"snow-trousers", "snow-boots", "snow-jumper", "scarf", "snow-hat"}) {
-    EXPECT_EQ(finished, 0);
-    Wear(garment);
-  }
+  for (const char* garment : {"snow-trousers", "snow-boots"}) Wear(garment);
+  Wear("snow-jumper", {-1.3f, 0.2f});  // by its sleeve
+  Wear("scarf");
+  EXPECT_EQ(finished, 0);
+  Wear("snow-hat");
   WaitForLine("compliment");
   Wait(0.5f);
   Picture("dressed");
@@ -43,12 +44,12 @@ TEST_F(EmotionsGame1Test, PexoIsDressedForTheSnow) {
   EXPECT_EQ(spoken, (Names{"intro", "task", "compliment"}));
 }
 
-TEST_F(EmotionsGame1Test, SpeaksGerman) {
+TEST_F(EmotionsGame1Test, AChildMayLeaveWithTheTrousersInTheHand) {
   Speak("de", "emotions", 1);
   Begin();
   WaitFor("snow-trousers");
   Press("clothes/snow-trousers");
-}  // and the child leaves with the trousers in the hand
+}
 
 }  // namespace
 }  // namespace emotions::game1
