@@ -37,7 +37,7 @@ TEST_F(EmotionsGame2Test, EveryVegetableHasItsCrate) {
   for (int i = 0; i < 4; ++i) {
     EXPECT_EQ(finished, 0);
     const std::string vegetable = Next();
-    Drag("items/" + vegetable, "crates/" + vegetable);
+    Drag("items/" + vegetable, Object("crates/" + vegetable + "/crate").Position().XY() + Vec2{0.5f, 1.8f});
   }
   WaitForLine("compliment");
   Wait(0.7f);
