@@ -23,7 +23,7 @@ class Episode36Game2Test : public PlayTest {
     WaitUntil([&] { return Wanted("pexo") && Wanted("ravina") && !Get<DragAndDrop>("things").isTouchBlocked; });
     Wait(2.5f);
   }
-  void Give(const std::string& who) { Drag(Wanted(who), "characters/" + who); }
+  void Give(const std::string& who, const std::string& part = "") { Drag(Wanted(who), "characters/" + who + part); }
 };
 
 TEST_F(Episode36Game2Test, BothAreDressedForTheBees) {
@@ -39,7 +39,7 @@ TEST_F(Episode36Game2Test, BothAreDressedForTheBees) {
       Wait(2);
       EXPECT_LT(Distance(thing->Position().XY(), home), 0.01f) << "it goes back to the shelf";
     }
-    Give("pexo");
+    Give("pexo", round == 2 ? "/bubble/item" : "");  // a hat on the hat that he thinks of is right as well
     Wait(1.2f);
     if (round == 1) Picture("one");
     EXPECT_TRUE(Wanted("ravina")) << "the rest stays";
