@@ -48,18 +48,14 @@ Task<> GameController::PlayVoice(ClipPtr clip) {
   --_voicePlaying;
 }
 
-void GameController::Remark(ClipPtr clip) {
-  if (_voicePlaying == 0) PlayVoice(std::move(clip));
-}
-
 void GameController::PlayRightAudio() {
   PlaySoundEffect(_gameAudio->ActionRightSound);
-  if ((*_rightVOCounter)++ % 3 == 0) Remark(_gameAudio->ActionRightVO);
+  if ((*_rightVOCounter)++ % 3 == 0) PlayVoice(_gameAudio->ActionRightVO);
 }
 
 void GameController::PlayWrongAudio() {
   PlaySoundEffect(_gameAudio->ActionWrongSound);
-  Remark(*_firstWrongSoundPlayed ? _gameAudio->ActionWrongVO_2 : _gameAudio->ActionWrongVO_1);
+  PlayVoice(*_firstWrongSoundPlayed ? _gameAudio->ActionWrongVO_2 : _gameAudio->ActionWrongVO_1);
   *_firstWrongSoundPlayed = !*_firstWrongSoundPlayed;
 }
 

@@ -30,9 +30,8 @@ class GameController : public CommonGameClass {
 
  private:
   Task<> SpawnObject();
-  void ChooseHintVersion();  // the hand shows the way to the farther side
-  Task<> PlayVoice(ClipPtr clip);
-  void Remark(ClipPtr clip);  // unsaid while another line is heard
+  void ChooseHintVersion();        // the hand shows the way to the farther side
+  Task<> PlayVoice(ClipPtr clip);  // ends the line before
   Task<> FinalAction();
 
   std::shared_ptr<Episode36Game3> _episode36Game3Settings;

@@ -41,10 +41,13 @@ TEST_F(Episode36Game3Test, TwelveDropsFillTheJarAndStonesEmptyIt) {
   CatchUntil(true, [&] { return bar_->CurrentProgress() == 2; });
   Picture("start");
   EXPECT_EQ(spoken, (Names{"intro", "right"}));
-  CatchUntil(false, [&] { return bar_->CurrentProgress() == 1; });
-  Wait(0.2f);
-  Picture("stone");
-  EXPECT_EQ(spoken.back(), "wrong-1");
+  for (const char* line : {"wrong-1", "wrong-2"}) {  // one after the other, however quickly they come
+    Get<ObjectSpawner>("things").SpawnObject(false, Object("jar").Position() + Vec3{0, 2.5f, 0});
+    Wait(0.9f);
+    Picture("stone");
+    EXPECT_EQ(spoken.back(), line);
+  }
+  EXPECT_EQ(bar_->CurrentProgress(), 0);
   CatchUntil(true, [&] { return bar_->CurrentProgress() == 6; });
   EXPECT_TRUE(Get<Sprite>("jar/half").IsOn());
   EXPECT_FALSE(Get<Sprite>("jar/base").IsOn());
