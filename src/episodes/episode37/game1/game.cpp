@@ -1,6 +1,5 @@
 #include "episodes/episode37/game1/game.h"
 
-#include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace episode37::game1 {
@@ -9,23 +8,28 @@ static const Registered<GameController> kGameController("episode37.game1/GameCon
 
 Task<> GameController::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
-  return StartNewIteration(true);
+  _thinkingCharacter->BlockTouch(true);
+  for (std::size_t i = 0; i < _iterations.size(); ++i) co_await StartNewIteration(_iterations[i], i == 0);
+  HandleGameCompleted();
 }
 
-Task<> GameController::StartNewIteration(bool firstIteration) {
-  BlockTouch(true);
-  _shelfController->ShowItems(CurrentIteration(), !firstIteration);
-  if (firstIteration) co_await PlayVoiceOver(_audio->IntroVO);
-  PlayVoiceOver(_audio->GetTaskVO(CurrentIteration().ItemType));
-  _thinkingCharacter->PlayBubbleAnimation(CurrentIteration());
-  hint.Start(
-      [this] { HintController::ShowHintInOnePoinWitoutMoving(_shelfController->CorrectItem()->Object().Position()); });
-  BlockTouch(false);
-}
+Task<> GameController::StartNewIteration(Iteration iteration, bool isFirst) {
+  _shelfController->ShowItems(iteration, !isFirst);
+  if (isFirst) co_await PlayVoiceOver(_audio->IntroVO);
+  PlayVoiceOver(_audio->GetTaskVO(iteration.ItemType));
+  _thinkingCharacter->PlayBubbleAnimation(iteration);
+  _thinkingCharacter->BlockTouch(false);
+  const auto item = _shelfController->CorrectItem();
+  co_await Tapped(item->Object());
 
-void GameController::BlockTouch(bool blocked) {
-  isOpen = !blocked;
-  _thinkingCharacter->BlockTouch(blocked);
+  _thinkingCharacter->BlockTouch(true);
+  _thinkingCharacter->PlayCorrectReaction(iteration.ItemType);
+  _thinkingCharacter->WearItem(iteration.ItemType);
+  PlaySoundEffect(_audio->ItemCorrectSFX);
+  _shelfController->HideItems(item);
+  item->Hide();
+  _thinkingCharacter->HideBubble();
+  co_await Seconds(_settings->TimeToEndIteration);
 }
 
 void GameController::Wrong(Ref<SceneObject> thing) {
@@ -34,30 +38,11 @@ void GameController::Wrong(Ref<SceneObject> thing) {
   thing->Get<ShelfTapableItem>()->PlayWrongAnimation();
 }
 
-void GameController::Right(Ref<SceneObject> thing) {
-  const auto item = thing->Get<ShelfTapableItem>();
-  hint.Stop();
-  _thinkingCharacter->PlayCorrectReaction(CurrentIteration().ItemType);
-  _thinkingCharacter->WearItem(CurrentIteration().ItemType);
-  PlaySoundEffect(_audio->ItemCorrectSFX);
-  _shelfController->HideItems(item);
-  item->Hide();
-  _thinkingCharacter->HideBubble();
-  CheckForCompletion();
-}
-
-Task<> GameController::CheckForCompletion() {
-  BlockTouch(true);
-  ++_completedItems;
-  co_await Seconds(_settings->TimeToEndIteration);
-  if (_completedItems < static_cast<int>(_iterations.size())) StartNewIteration(false);
-  else HandleGameCompleted();
-}
-
 Task<> GameController::HandleGameCompleted() {
   PlaySoundEffect(_audio->GameWinSFX);
   MoveBy(board, {16, 0}, 0.7f).Ease(Ease::InBack);  // it is empty
   Celebrate();
+  JumpTo(_thinkingCharacter->Object(), Vec3{0, -4.5f, 0}, 1, 1, 0.7f);
   co_await PlayVoiceOver(_audio->OutroVO);
   EndGame();
 }

@@ -15,16 +15,11 @@ class GameController : public TapToAnswer<CommonGameClass> {
   void StartGame() override {}
   Task<> Introduction() override;
 
-  bool IsRight(Ref<SceneObject> thing) override { return thing->Get<ShelfTapableItem>()->IsCorrect(); }
-  void Right(Ref<SceneObject> thing) override;
   void Wrong(Ref<SceneObject> thing) override;
 
  private:
-  Task<> StartNewIteration(bool firstIteration);
-  Task<> CheckForCompletion();
+  Task<> StartNewIteration(Iteration iteration, bool isFirst);  // ends a moment after the right tap
   Task<> HandleGameCompleted();
-  void BlockTouch(bool blocked);
-  const Iteration& CurrentIteration() const { return _iterations.at(static_cast<std::size_t>(_completedItems)); }
 
   std::vector<Iteration> _iterations;
   Ref<ShelfController> _shelfController;
@@ -32,7 +27,6 @@ class GameController : public TapToAnswer<CommonGameClass> {
   Ref<ThinkingCharacter> _thinkingCharacter;
   std::shared_ptr<GameAudio> _audio;
   std::shared_ptr<GameSettings> _settings;
-  int _completedItems = 0;
 };
 
 }  // namespace episode37::game1

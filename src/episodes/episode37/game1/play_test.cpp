@@ -63,7 +63,7 @@ TEST_F(Episode37Game1Test, TheHandTapsTheRightThing) {
   EXPECT_EQ(Get<Actor>("tulma/figure").Playing(0)->name, "fun") << "she looks for it no more";
 
   WaitForRound();
-  Tap("tulma");
+  Tap(Object("tulma").Position().XY() + Vec2{0.1f, 6});  // her hat
   EXPECT_EQ(Get<Actor>("tulma/figure").Playing(0)->name, "tap");
   const auto& hand = Get<Sprite>("hint/hand");
   WaitForHint(9);
