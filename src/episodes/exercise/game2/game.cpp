@@ -129,7 +129,7 @@ void ExerciseGame2::HideShelf() {
 // All that was done is seen on the board.
 void ExerciseGame2::HangUpAll() {
   for (int i = 0; const Piece& card : pieces) {
-    const Vec2 fromMiddle{i % 2 == 0 ? -0.72f : 0.72f, i < 2 ? 0.84f : -0.84f};
+    const Vec2 fromMiddle{i % 2 == 0 ? -0.72f : 0.72f, i < 2 ? 1.14f : -0.54f};
     MoveTo(card, slots.front()->Position().XY() + fromMiddle, 0.5f).Ease(Ease::OutBack);
     ScaleTo(card, 0.65f, 0.5f);
     card->Get<ExerciseGame2Item>()->Pose();  // not glad like all others

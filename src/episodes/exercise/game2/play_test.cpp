@@ -31,7 +31,7 @@ TEST_F(ExerciseGame2Test, PexoDoesEachExerciseOnce) {
   Names asked;
   while (asked.size() < 4) {
     asked.push_back(Poster());
-    Drag(Card(asked.back()), "posters/" + asked.back());
+    Drag(Card(asked.back()), Vec2{2.4f, 1.03f});  // on the lower half of the poster
     Tap("pexo");
     Wait(0.4f);
     Picture("exercise-" + asked.back());
