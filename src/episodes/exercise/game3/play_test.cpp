@@ -15,10 +15,10 @@ class ExerciseGame3Test : public PlayTest {
     Wait(0.6f);
   }
   void Trace(const std::string& part, float until = 1) {
-    const auto points = Path(part).InWorld().Vertices();
-    const int finger = Press(part + "/tracing/arrow");
-    for (std::size_t i = 1; i < static_cast<std::size_t>(until * static_cast<float>(points.size())); ++i)
-      Move(finger, points[i], 0.05f);
+    const auto way = Path(part).InWorld();
+    const Vec2 arrow = Object(part + "/tracing/arrow").Position().XY();
+    const int finger = Press(arrow + Vec2{arrow.x > 0 ? -0.7f : 0.7f, 0});  // at its edge, towards the other one
+    for (float step = 0; step <= 20 * until; ++step) Move(finger, Beside(way, step / 20), 0.05f);
     Wait(0.3f);
     Lift(finger);
   }
