@@ -8,6 +8,8 @@ namespace {
 const Registered<FoodGame1Cloud> kCloud("food.game1/FoodGame1Cloud");
 }
 
+void FoodGame1Cloud::Fields(FieldList& f) { f("_gameManager", _gameManager)("_collider", _collider); }
+
 void FoodGame1Cloud::OnCollision(Contact& contact) {
   if (contact.other.Object().tag != "Player" || !_gameManager->IsPlayGame || !isReacting_.FirstTime()) return;
   _collider->SetActive(true);

@@ -10,7 +10,7 @@ class FoodGame1;
 
 class FoodGame1Cloud : public Component {
  public:
-  void Fields(FieldList& f) override { f("_gameManager", _gameManager)("_collider", _collider); }
+  void Fields(FieldList& f) override;
   void OnStart() override { _collider->SetActive(false); }
   void OnCollision(Contact& contact) override;
 

@@ -19,7 +19,7 @@ class FoodGame1Test : public PlayTest {
     Picture("map-" + map);
     const int finger = Press(way.draggableObject);
     for (int part = 1; part <= 40; ++part) {
-      Move(finger, way.InWorld().PointAtTime(static_cast<float>(part) / 40), 0.06f);
+      Move(finger, Beside(way.InWorld(), static_cast<float>(part) / 40), 0.06f);
       if (part == 24) Picture("flies-" + map);
     }
     Lift(finger);

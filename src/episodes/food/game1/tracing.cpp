@@ -25,6 +25,14 @@ void FoodBezierTracing::OnDrag(Pointer& finger) {
   FadeTo(spark.Get<Sprite>(), 0, kSparkSeconds).Then([spark = Ref<SceneObject>(spark)] { Destroy(spark); });
 }
 
+// The points lie so far apart that the colour needs one mask more between each two.
+void FoodBezierTracing::Reached(int point) {
+  if (point < 2) return;
+  SceneObject& mask = Copy(maskTemplate, maskParent);
+  mask.SetPosition((InWorld().Vertex(point - 1) + InWorld().Vertex(point)) / 2);
+  mask.SetActive(true);
+}
+
 void FoodBezierTracing::Finished() {
   TurnOffDraggableObject();
   PathTracing::Finished();

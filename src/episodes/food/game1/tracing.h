@@ -11,6 +11,7 @@ class FoodBezierTracing : public PathTracing {
  public:
   void OnCreated() override;
   void OnDrag(Pointer& finger) override;
+  void Reached(int point) override;
   void Finished() override;
 
  private:
