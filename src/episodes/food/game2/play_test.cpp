@@ -51,7 +51,8 @@ TEST_F(FoodGame2Test, LunchAndABurger) {
   for (const char* part : {"tomato", "patty", "cucumber"}) PutOn(part);
   Picture("without-salad");
   EXPECT_EQ(finished, 0);
-  PutOn("salad");
+  Drag("items/salad", Vec2{0.4f, -0.8f});  // on top of the others
+  Wait(1.3f);
   Wait(2.5f);
   Picture("end");
   WaitUntil([&] { return finished == 1; });
