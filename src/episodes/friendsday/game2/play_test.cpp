@@ -28,6 +28,8 @@ TEST_F(FriendsDayGame2Test, StonesLeadToFriendsOnCards) {
   Wait(0.3f);
   Picture("wrong");
   Cross();
+  WaitForLine("across");
+  WaitForLine("house", 5.6f);
   WaitForLine("cards");
   Wait(0.5f);
   Picture("cards");
@@ -50,7 +52,7 @@ TEST_F(FriendsDayGame2Test, StonesLeadToFriendsOnCards) {
   WaitUntil([&] { return finished == 1; });
 }
 
-TEST_F(FriendsDayGame2Test, SpeaksGerman) {
+TEST_F(FriendsDayGame2Test, CanBeLeftInTheMiddleOfAJump) {
   Speak("de", "friendsday", 2);
   Begin();
   Tap("game/river/stone-1");

@@ -88,16 +88,16 @@ Task<> FriendsDayGame2::Finale() {
   PlayVoiceOver(roundCompliment);
   PlaySoundEffect(fun);
   Play("fun", "walk");
-  co_await Seconds(1.25f);
+  co_await Seconds(0.65f);
   MoveTo(pexo, _finalGround->Position().XY() + Vec2{0, 3}, 5);
   ScaleTo(pexo, pexo->Scale() * 0.6f, 5);  // into the distance
   co_await Seconds(2);
-  co_await FadeTo(fade, 1, 0.5f).Ease(Ease::Linear);
-  _part2->Object().SetActive(true);
   _part2->StartNext([this] {
     Celebrate(_part2->_mainCharacter);  // he is still on his way
     EndGame();
   });
+  co_await FadeTo(fade, 1, 0.5f).Ease(Ease::Linear);
+  _part2->Object().SetActive(true);
   FadeTo(fade, 0, 0.5f);
   for (const auto& part : Object().Children()) part->SetActive(false);  // the river; the game itself goes on
 }
