@@ -83,7 +83,7 @@ TEST_F(FriendshipFootballTest, TheDotsShowTheWay) {
   }
 }  // and the child leaves while the ball is in the air
 
-TEST_F(FriendshipFootballTest, SpeaksGerman) {
+TEST_F(FriendshipFootballTest, CanBeLeftBetweenTwoRounds) {
   Speak("de", "friendship", 2);
   Begin();
   Kick(kGood);
