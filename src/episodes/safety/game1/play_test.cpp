@@ -22,7 +22,7 @@ class SafetyGame1Test : public PlayTest {
     return OnShelf();
   }
   static Vec2 Middle(const SafetyGame1Item& item) { return item.Object().Position().XY() + Vec2{0, 1}; }
-  void DragTo(bool hot) { Drag(Middle(*OnShelf()), Vec2{hot ? -4.0f : 4.0f, 0.5f}); }
+  void DragTo(bool hot) { Drag(Middle(*OnShelf()), hot ? "hands/hot" : "hands/cold"); }
 };
 
 TEST_F(SafetyGame1Test, HotAndColdAreSorted) {
