@@ -86,7 +86,7 @@ Task<> SafetyGame2::RightOfPart1() {
   co_await Seconds(Figure::Seconds(_round1Action) + 0.5f);
   co_await PlayVoiceOver(_compliment1);
   StopSoundEffect(water);
-  co_await FadeTo(waterStream, 0, 0.2f);
+  FadeTo(waterStream, 0, 0.2f);
   co_await SettingsOfPart2();
 }
 
@@ -161,6 +161,7 @@ Task<> SafetyGame2::Finish() {
   _pexoRig->Play(kTrack, _finalAction, kLoop);
   co_await Seconds(0.5f);
   SendHome(_bandage);
+  co_await Seconds(0.5f);
   Celebrate();
   co_await PlayVoiceOver(_compliment2);
   Log("Finish!!!");

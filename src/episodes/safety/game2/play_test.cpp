@@ -55,6 +55,7 @@ TEST_F(SafetyGame2Test, ASoreHandIsCooledAndBandaged) {
       << "it rests for a moment";
   Wait(0.5f);
   EXPECT_EQ(Bandaged("4"), 1);
+  EXPECT_EQ(spoken.back(), "task-2") << "the bandage flies home first";
   WaitForLine("outro");
   Picture("done");
   EXPECT_EQ(finished, 0);
