@@ -16,7 +16,7 @@ class ScoutBeaverGame4Test : public PlayTest {
   }
   void Saw(float x) {
     WaitForSaw(x);
-    Drag("trunk/star", Vec2{x + 3, -3.8f}, 1);
+    Drag("trunk/star", Vec2{x + 3, -3.25f}, 1);
   }
 };
 
@@ -41,7 +41,7 @@ TEST_F(ScoutBeaverGame4Test, WoodIsSawnAndVegetablesGoOntoAStick) {
   WaitForLine("wood-outro");
   EXPECT_EQ(Get<Sprite>("trunk/log-1").Alpha(), 0) << "they are on the fire by then";
   WaitForLine("meal-task");
-  Wait(4.5f);
+  WaitForHint(8.5f);
   Picture("meal");
   Drag("meal/plashka/onion", "meal/stick/tomato");
   Wait(1.5f);

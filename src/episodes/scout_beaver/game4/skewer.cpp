@@ -43,6 +43,7 @@ Task<> ScoutBeaverGame4Mini2::Introduction() {
   co_await PlayVoiceOver(roundIntro);
   EnableShelf(true);
   PlayVoiceOver(roundTask);
+  StartHintForOnePiece();
 }
 
 Task<> ScoutBeaverGame4Mini2::EnableShelf(bool enable) {
@@ -73,9 +74,7 @@ Task<> ScoutBeaverGame4Mini2::AlignObjectsOnShelf() {
     MoveTo(piece, place, seconds);
     co_await Seconds(seconds / 2);
   }
-  co_await Seconds(0.2f);
   isOpen = true;
-  StartHintForOnePiece();
   if (placed > 0) co_return;
 
   _gameController->Celebrate();
@@ -100,6 +99,7 @@ Task<> ScoutBeaverGame4Mini2::Settle(Piece piece, Slot slot) {
   piece->SetParent(slot->Parent());
   slot->SetActive(false);
   AlignObjectsOnShelf();
+  StartHintForOnePiece();
 }
 
 }  // namespace scout_beaver::game4
