@@ -29,7 +29,7 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
   WaitForHint(10);
   Picture("a-umbrella");
   Drag("task-1/items/ice-cream", "task-1/slots/umbrella");  // still shakes its head when the right one comes
-  Put(1, {"umbrella"});
+  Drag("task-1/items/umbrella", Vec2{-3.6f, -1.5f});        // to Tulma's face
   WaitForLine("outro-1");
   Wait(2);
   EXPECT_GT(Object("task-1/items/ice-cream").Position().y, 7);
@@ -41,7 +41,8 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
   WaitForLine("task-2");
   Wait(2);
   Picture("c-picnic");
-  Put(2, {"basket", "sandwich", "red-apple", "beverage-box"});
+  Drag("task-2/items/red-apple", Object("task-2/slots/red-apple").Position() + Vec3{0.9f, 0, 0});
+  Put(2, {"basket", "sandwich", "beverage-box"});
   WaitForLine("outro-2");
   Picture("d-blanket");
 
