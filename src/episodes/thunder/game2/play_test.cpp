@@ -10,19 +10,22 @@ using namespace minigame;
 class ThunderGame2Test : public PlayTest {
  protected:
   void PutOn(const std::string& stage, const Names& garments) {
-    const std::map<std::string, Vec2> seen{{"helmet", {-0.8f, 2.9f}}, {"body", {-1, -1.9f}}, {"boots", {-0.8f, -4}}};
+    const float hatHeight = stage == "dress-1" ? 2.9f : 4.4f;
+    const std::map<std::string, Vec2> seen{
+        {"helmet", {-0.8f, hatHeight}}, {"body", {-1, -1.9f}}, {"boots", {-0.8f, -4}}};
     for (const auto& garment : garments) {  // where the friend shows that it goes
       Drag(stage + "/" + garment, seen.at(garment));
       Wait(0.5f);
     }
   }
-  void Trace(const std::string& stage, const std::string& picture) {
-    const auto points = Get<PathTracing>(stage + "/way").InWorld().Vertices();
-    const int finger = Press(points.front());
-    for (std::size_t i = 0; i < points.size(); ++i) {
-      Move(finger, points[i], 0.06f);
-      if (i == points.size() / 2) Picture(picture);
+  void Trace(const std::string& stage, Vec2 door, const std::string& picture) {
+    const Path way = Get<PathTracing>(stage + "/way").InWorld();
+    const int finger = Press(way.Vertex(0));
+    for (int percent = 2; percent < 95; percent += 2) {
+      Move(finger, Beside(way, 0.01f * static_cast<float>(percent)), 0.06f);
+      if (percent == 50) Picture(picture);
     }
+    Move(finger, door, 0.1f);  // the road is drawn half a unit longer
     Lift(finger);
   }
 };
@@ -47,11 +50,14 @@ TEST_F(ThunderGame2Test, TwoFriendsComeHomeDry) {
   Picture("c-brosker");
   WaitForLine("task-3");
   Wait(1);
-  Trace("walk-1", "d-road");
+  Trace("walk-1", {4.5f, -0.7f}, "d-road");
   Wait(3);
   Picture("e-walks");
+  WaitForLine("outro-3");
+  EXPECT_EQ(Get<Actor>("walk-1/friend").Playing(1)->name, "idle") << "he has arrived";
+  Picture("e-home");
   WaitForLine("task-4");
-  Trace("walk-2", "f-road");
+  Trace("walk-2", {-4.3f, -0.7f}, "f-road");
   EXPECT_EQ(finished, 0);
   WaitForLine("outro-4");
   Picture("g-home");
