@@ -12,9 +12,9 @@ class ShoppingGame2Test : public PlayTest {
   void WaitFor(const std::string& coin) {
     WaitUntil([&] { return Object("coins/" + coin).IsActive() && game().isOpen; });
   }
-  void Pay(const std::string& coin) {
+  void Pay(const std::string& coin, Spot where = "till") {
     WaitFor(coin);
-    Drag("coins/" + coin, "till");
+    Drag("coins/" + coin, where);
     Wait(0.6f);
   }
 };
@@ -28,7 +28,7 @@ TEST_F(ShoppingGame2Test, FiveThingsArePaid) {
   Picture("too-much");
   Wait(2);
   EXPECT_EQ(Object("coins/1-2").Position().XY(), home);
-  Pay("1-1");
+  Pay("1-1", Object("till/screen").Position() + Vec3{0, 0.5f, 0});  // held to the price
   Wait(1.5f);
   Picture("bill");
   for (const char* coin : {"2-2", "2-3", "3-2", "3-1", "4-2", "4-1"}) Pay(coin);
