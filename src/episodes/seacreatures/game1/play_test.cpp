@@ -38,7 +38,7 @@ TEST_F(SeaCreaturesGame1Test, TheOctopusGetsHerTreasuresBack) {
   EXPECT_FALSE(wrong->isReturning);
 
   for (int round = 0; round < 5; ++round) {
-    Drag(Item(true)->Object(), "octopus/hands");
+    Drag(Item(true)->Object(), round == 1 ? Spot(Vec2{-1.9f, 3.4f}) : "octopus/hands");  // on her head, too
     EXPECT_TRUE(Does("fun") || Does("jump"));
     Wait(0.5f);
     if (round == 0) Picture("right");
