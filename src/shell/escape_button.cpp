@@ -1,11 +1,13 @@
 #include "shell/escape_button.h"
 
+#include <algorithm>
+
 #include "menu/end_screens/game_scene_actions.h"
 #include "menu/end_screens/skip_pop_up.h"
 #include "menu/loading_screen_controller.h"
+#include "menu/localization_pop_up.h"
 #include "menu/players/story_page.h"
 #include "menu/players/video_page.h"
-#include "menu/thematic_pop_up.h"
 #include "menu/ui_buttons.h"
 #include "parents/parental_gate_math.h"
 #include "shell/quit_game_popup.h"
@@ -25,13 +27,16 @@ void EscapeButton::OnStart() {
   toolkit::EscapeButtonClickHandler::Subscribe({this, &EscapeButton::OnEscapeButtonClicked});
 }
 
+// Whether something is asked or about to open. The language offer, once it is up, makes way for the question whether to
+// leave.
 static bool IsPopupOpen() {
   const auto loadingScreen = *LoadingScreenController::Instance;
-  const auto thematic = *menu::ThematicPopUp::Instance;
   const auto gate = *parents::ParentalGateMath::instance;
-  const auto quit = *QuitGamePopup::Instance;
-  return (loadingScreen && loadingScreen->IsShown()) || (thematic && thematic->IsPopupShowed()) ||
-         (gate && gate->isPopupShown) || (quit && quit->IsPopupShowed());
+  const auto stays = [](const Ref<toolkit::ModalPanel>& panel) {
+    return panel->IsAnimating() || !panel->Object().Get<LocalizationPopUpView>();
+  };
+  return (loadingScreen && loadingScreen->IsShown()) || (gate && gate->isPopupShown) ||
+         std::ranges::any_of(toolkit::ModalPanel::Asking(), stays);
 }
 
 void EscapeButton::OnEscapeButtonClicked() {
@@ -39,8 +44,8 @@ void EscapeButton::OnEscapeButtonClicked() {
   if (scene == toolkit::Constants::s_shelfScene || scene == toolkit::Constants::s_forParentsScene)
     return;  // they listen themselves
   if (const auto buttons = *UIButtons::Instance) buttons->PlayClickSound();
-  if (IsPopupOpen()) return;
   if (const auto skip = *SkipPopUp::Instance; skip && skip->IsBusyOrShown()) return skip->OnEscapePressed();
+  if (IsPopupOpen()) return;
 
   if (scene.find("Game") != std::string::npos) return GameSceneActions::OnEscapeButtonClicked();
   if (scene == toolkit::Constants::s_mainMenu) {

@@ -6,9 +6,11 @@
 #include "engine/machine/device.h"
 #include "engine/machine/store.h"
 #include "engine/scene/audio.h"
+#include "engine/scene/scene_file.h"
 #include "local_server.h"
 #include "localization/languages.h"
 #include "localization/languages_selector.h"
+#include "menu/localization_pop_up.h"
 #include "menu/main_menu_controller.h"
 #include "menu/thematic_content.h"
 #include "menu/thematic_pop_up.h"
@@ -62,18 +64,34 @@ TEST_F(WayThroughTheApp, TheBackKeyAsksInTheMenuUnlessSomethingElseIsAsked) {
   Open("scenes/IntroScene");
   WaitForMenu();
   const auto quit = *shell::QuitGamePopup::Instance;
-  PressBack();
-  Wait(1);
-  EXPECT_TRUE(quit->IsPopupShowed());
-  PressBack();
-  Wait(1);
-  EXPECT_FALSE(quit->IsPopupShowed());
-  Tap((*MainMenuController::Instance)->TopRow()->GetParentsButton()->Object());
-  Wait(1);
-  PressBack();
-  Wait(1);
-  EXPECT_FALSE((*parents::ParentalGateMath::instance)->isPopupShown);
-  EXPECT_FALSE(quit->IsPopupShowed());
+  const auto gate = [this] { Tap((*MainMenuController::Instance)->TopRow()->GetParentsButton()->Object()); };
+  const auto season = [] { Copy(*LoadAsset<Template>("templates/ThematicPopUp")).Get<ThematicPopUp>()->ShowPopup(); };
+  const auto language = [] {
+    Copy(*LoadAsset<Template>("templates/LanguageOffer")).Get<LocalizationPopUpController>()->Show();
+  };
+  const struct {
+    const char* asked;
+    std::function<void()> ask;
+    float before;  // it takes half a second until it is up
+    bool asksWhetherToLeave;
+  } cases[] = {{"nothing", [] {}, 0, true},
+               {"whether to leave", [&] { quit->ShowPopup(); }, 1, false},
+               {"the gate's sum", gate, 1, false},
+               {"the season, on its way", season, 0.2f, false},
+               {"the season", season, 1, false},
+               {"the language, on its way", language, 0.2f, false},
+               {"the language, which makes way", language, 1, true}};
+  for (const auto& c : cases) {
+    c.ask();
+    Wait(c.before);
+    PressBack();
+    Wait(1);
+    EXPECT_EQ(quit->IsPopupShowed(), c.asksWhetherToLeave) << c.asked;
+    for (const auto& panel : toolkit::ModalPanel::Asking()) panel->Close();
+    Wait(1);
+    EXPECT_TRUE(toolkit::ModalPanel::Asking().empty()) << c.asked;
+    EXPECT_FALSE((*parents::ParentalGateMath::instance)->isPopupShown) << c.asked;
+  }
 }
 
 TEST_F(WayThroughTheApp, SaysThatThereIsNoNetworkAndGoesOn) {

@@ -33,11 +33,12 @@ void ModalPanel::HidePopup(Callback<> actionWhenComplete) {
   TogglePopup(false, std::move(actionWhenComplete));
 }
 
-bool ModalPanel::IsAnyAsking() {
+std::vector<Ref<ModalPanel>> ModalPanel::Asking() {
+  std::vector<Ref<ModalPanel>> asking;
   for (const auto& root : World::Now().Roots())
     for (const auto& panel : root->GetBelow<ModalPanel>())
-      if (panel->IsPopupShowed() || panel->IsAnimating()) return true;
-  return false;
+      if (panel->IsPopupShowed() || panel->IsAnimating()) asking.push_back(panel);
+  return asking;
 }
 
 void ModalPanel::TogglePopup(bool enabled, Callback<> actionOnComplete) {

@@ -9,6 +9,8 @@
 // closes it. What is asked of it while it slides is ignored.
 #pragma once
 
+#include <vector>
+
 #include "engine/scene/tweens.h"
 #include "engine/screen/canvas_items.h"
 
@@ -24,7 +26,8 @@ class ModalPanel : public engine::Component {
   void Close() { HidePopup(); }                                // what the back key does; in scene files "HidePopup"
   bool IsPopupShowed() const { return isPopupShowed_; }        // fully; false from the end of hiding
   bool IsAnimating() const { return !_tweenSequence.IsOver(); }
-  static bool IsAnyAsking();  // until it has slid away
+  // Those that are up or on their way.
+  static std::vector<engine::Ref<ModalPanel>> Asking();
 
   engine::Ref<engine::Rectangle> panel;  // none: its own object's
   engine::Ref<engine::Image> _blackout;
