@@ -52,8 +52,6 @@ void FinalGameParticles::PlayEffect(Vec2 place, bool isEntryEffect) {
 
 Task<> FinalGameParticles::FadeCompletely() {
   KillTweens(_fadeImage);
-  // Until now what the child has done shone through.
-  if (const auto veil = _fadeImage->Object().Get<CanvasGroup>()) FadeTo(veil, 1, kFadeSeconds);
   co_await FadeTo(_fadeImage, 1, kFadeSeconds);
 }
 
