@@ -167,7 +167,9 @@ TEST_F(PlayersTest, TheSliderLeadsToEveryFilmAndEveryGame) {
   const auto& offsets = (*StoryPageDataProcessor::Instance)->sectionsSliderOffsets;
   const auto middle = [&](std::size_t section) { return (offsets[section] + offsets[section + 1]) / 2; };
   ShowControls();
-  int finger = Press("player/controls/slider/way/knob");
+  SceneObject& edge = MakeObject("edge", Object("player/controls/slider/way/knob"));  // it sticks out of the slider
+  edge.Add<Rectangle>().SetAnchoredPlace({-30, 0});
+  int finger = Press(edge);
   EXPECT_FALSE(Screen().IsPlaying());
   MoveOnSlider(finger, middle(2));
   EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 1);
