@@ -181,7 +181,8 @@ int Run(const RunSettings& settings, const std::function<void()>& begin) {
     if (window.IsOffScreen()) {
       if (mostSeconds <= 0) mostSeconds = kSecondsOffScreen;
       LogWarning("There is no display: the app runs off screen for " + std::to_string(std::lround(mostSeconds)) +
-                 " seconds. Pictures of what it shows are in " + settings.pictureFolder);
+                 " seconds. Pictures of what it shows are in " +
+                 std::filesystem::absolute(settings.pictureFolder).string());
     }
     OpenSoundDevice();
     LetDeviceAct(true);

@@ -196,4 +196,9 @@ bool ReplaceFile(const std::string& fullPath, std::string_view bytes) {
   return true;
 }
 
+std::string ProgramFolder() {
+  std::error_code none;
+  return fs::read_symlink("/proc/self/exe", none).parent_path();
+}
+
 }  // namespace engine

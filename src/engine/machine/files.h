@@ -30,6 +30,7 @@ bool IsSafePath(std::string_view path);  // safe names with "/" between them
 // Any file, by its full path. A reader sees the old bytes or the new ones, also after a kill or a loss of power.
 std::optional<std::string> ReadWholeFile(const std::string& fullPath);
 bool ReplaceFile(const std::string& fullPath, std::string_view bytes);
+std::string ProgramFolder();  // in which the running program lies
 
 std::string Sha256(std::string_view bytes);  // in lower-case hexadecimal
 
