@@ -30,6 +30,9 @@ void ExpectStairs(const std::string& house, const std::vector<std::string>& room
 
 TEST(House, StairsLeadInOneDirection) {
   ExpectStairs("", kHouse);
+  for (const auto& folder : std::filesystem::directory_iterator("src"))
+    if (folder.is_directory())
+      EXPECT_TRUE(std::ranges::count(kHouse, folder.path().filename().string())) << folder.path();
   ExpectStairs("engine/", kEngine);
   ExpectStairs("toolkit/", kToolkit);
 }

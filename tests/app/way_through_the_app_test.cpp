@@ -20,7 +20,6 @@
 #include "shell/quit_game_popup.h"
 #include "shell/update_app_data.h"
 #include "toolkit/scene/deep_link.h"
-#include "toolkit/sound/audio_controller.h"
 #include "toolkit/storage/app_preferences.h"
 #include "whole_app.h"
 
@@ -136,11 +135,6 @@ TEST_F(WayThroughTheApp, DressesUpForTheSeason) {
 
 // The first thing that a child does in the app, quicker than the season.
 TEST_F(WayThroughTheApp, TheSeasonAsksWhenSomebodyIsThereToAnswer) {
-  const auto music = [this] {
-    for (const auto& sound : Object("AUDIO").GetBelow<toolkit::PlayedSound>())
-      if (sound->source.loop && sound->source.IsPlaying()) return sound->source.volume;
-    return 0.0f;
-  };
   const auto waitForCards = [this] {
     WaitUntil([] { return *PageController::ActivePage && !(*MainMenuController::Instance)->IsTouchBlocked(); });
   };
@@ -155,7 +149,7 @@ TEST_F(WayThroughTheApp, TheSeasonAsksWhenSomebodyIsThereToAnswer) {
   WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
   EXPECT_FALSE(*ThematicPopUp::s_shown) << "the loading screen covered it";
   Wait(1);
-  EXPECT_EQ(music(), 1);
+  EXPECT_EQ(Music(), 1);
   (*UIButtons::Instance)->ClickLeft();
   WaitUntil([this] { return world.ActiveScene() == "MainMenu"; });
   waitForCards();
@@ -164,7 +158,7 @@ TEST_F(WayThroughTheApp, TheSeasonAsksWhenSomebodyIsThereToAnswer) {
   Lift(finger);
   WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
   Wait(1);
-  EXPECT_EQ(music(), 1) << "who had lowered it went with the menu";
+  EXPECT_EQ(Music(), 1) << "who had lowered it went with the menu";
 }
 
 TEST_F(WayThroughTheApp, DressesUpAroundNobodyWhoPlaysAlready) {
@@ -173,6 +167,7 @@ TEST_F(WayThroughTheApp, DressesUpAroundNobodyWhoPlaysAlready) {
   WaitForMenu();
   WaitUntil([] { return *ThematicPopUp::Instance && (*ThematicPopUp::Instance)->IsPopupShowed(); });
   Tap("WinterPopUp/panel/accept");
+  Wait(0.2f);
   Tap((*PageController::ActivePage)->GetCategory("games_popular")->Items().front()->Object());
   WaitUntil([this] { return world.ActiveScene().starts_with("Game"); });
   Wait(3);
@@ -210,11 +205,19 @@ TEST(NextStart, KnowsWhatAFamilyHasDoneAndChosenTheDayBefore) {
     toolkit::AppPreferences::SetFloat(toolkit::AppSection::Core, toolkit::AppStorageKey::MusicVolume, 0);
     yesterday.End();
   }
-  Day today;
-  EXPECT_EQ(firstRow().back()->ItemKey(), key) << "what is finished makes room for other games";
-  EXPECT_TRUE(firstRow().back()->IsCompleted());
+  {
+    Day today;
+    EXPECT_EQ(firstRow().back()->ItemKey(), key) << "what is finished makes room for other games";
+    EXPECT_TRUE(firstRow().back()->IsCompleted());
+    EXPECT_EQ(localization::Languages::Current().code, "de");
+    EXPECT_EQ(WorldSounds().Volume(SoundKind::Music), 0);
+    EXPECT_TRUE(toolkit::ModalPanel::Asking().empty());
+    today.End();
+  }
+  SetDeviceLanguage("fr");
+  Day tomorrow;
   EXPECT_EQ(localization::Languages::Current().code, "de");
-  EXPECT_EQ(WorldSounds().Volume(SoundKind::Music), 0);
+  EXPECT_EQ(toolkit::ModalPanel::Asking().size(), 1u) << "in which language it should speak";
   preferences::DeleteAll();
-  today.End();
+  tomorrow.End();
 }

@@ -5,6 +5,7 @@
 #include "menu/main_menu_controller.h"
 #include "parents/parental_gate_math.h"
 #include "play_test.h"
+#include "toolkit/sound/audio_controller.h"
 
 class WholeApp : public minigame::PlayTest {
  protected:
@@ -23,6 +24,11 @@ class WholeApp : public minigame::PlayTest {
     const auto& sum = Get<parents::MathController>("popup/task");
     const int answer = sum.LeftNumber() + sum.RightNumber() + more;
     for (const int digit : {answer / 10, answer % 10}) Tap("popup/keys/" + std::to_string(digit));
+  }
+  float Music() {  // how loud a melody is: 0 when there is none
+    for (const auto& sound : Object("AUDIO").GetBelow<toolkit::PlayedSound>())
+      if (sound->source.loop && sound->source.IsPlaying()) return sound->source.volume;
+    return 0;
   }
   void PressBack() {  // the app hears one press in 0.6 s
     engine::Input::Now().Press(engine::Key::Back);

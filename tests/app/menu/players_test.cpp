@@ -117,6 +117,7 @@ TEST_F(PlayersTest, AStoryLeadsThroughItsGamesToTheEndScreen) {
   for (const int game : {1, 2}) {
     WaitForGame();
     EXPECT_TRUE(*catalogue::GameSceneModel::s_isStoryGame);
+    EXPECT_GT(Music(), 0);
     (*minigame::GameEventManager::OnFinishGame)();
     finished = 0;
     WaitForFilm("StoryPlayer");
@@ -149,6 +150,13 @@ TEST_F(PlayersTest, AStoryLeadsThroughItsGamesToTheEndScreen) {
   GoHome();
   OpenStory("friendship");
   EXPECT_EQ(*StoryPageDataProcessor::s_currentStoryVideoIndex, 0);
+
+  WaitForGame();
+  Tap("corner-buttons/left");
+  (*minigame::GameEventManager::OnFinishGame)();  // won on the way home
+  WaitForMenu();
+  Wait(3);
+  EXPECT_EQ(world.ActiveScene(), "MainMenu");
 }
 
 TEST_F(PlayersTest, FilmsSpeakTheLanguageThatIsChosenWhileTheAppRuns) {
@@ -255,12 +263,14 @@ TEST(Players, EveryStoryHasAFilmBeforeAndAfterEachGame) {
 }
 
 TEST_F(PlayersTest, AVideoIsOneFilmOfAllParts) {
+  EXPECT_GT(Music(), 0);
   OpenVideo("friendship");
+  EXPECT_EQ(Music(), 0) << "the film has its own";
   EXPECT_TRUE(IsScreenKeptOn());
   ShowControls();
   Look("video");
   const auto& films = Get<VideoPageDataProcessor>("player");
-  const int finger = Press("player/controls/slider/way/knob");
+  int finger = Press("player/controls/slider/way/knob");
   for (const std::size_t part : {2u, 0u, 1u}) {
     const auto frame = static_cast<float>(films.videoFrameOffsets[part] + 50);
     const float value = frame / static_cast<float>(films.totalFrames);
@@ -269,10 +279,22 @@ TEST_F(PlayersTest, AVideoIsOneFilmOfAllParts) {
     EXPECT_EQ(Screen().Clip(), films.videoClips[part]);
     EXPECT_NEAR(Screen().Frame(), 50, 2);
   }
-  MoveOnSlider(finger, 1);
-  Lift(finger);
-  WaitUntil([] { return (*VideoPageUIController::Instance)->IsRecommendedPanelShown(); }, 5);
+  const auto goToTheEnd = [&] {
+    MoveOnSlider(finger, 1);
+    Lift(finger);
+    WaitUntil([] { return (*VideoPageUIController::Instance)->IsRecommendedPanelShown(); }, 5);
+  };
+  goToTheEnd();
   EXPECT_TRUE(catalogue::VideosData::IsCompleted("friendship"));
+  Wait(1);
+  const Ref<VideoPageUIController> first = *VideoPageUIController::Instance;
+  Tap("corner-buttons/right");  // once more
+  WaitUntil([&] { return !first; });
+  WaitForFilm("VideoPlayer");
+  EXPECT_EQ(*VideoPageDataProcessor::s_currentEpisode, "friendship");
+  ShowControls();
+  finger = Press("player/controls/slider/way/knob");
+  goToTheEnd();
   EXPECT_FALSE(IsScreenKeptOn());
   Wait(3);
   Look("video-end");
@@ -282,6 +304,8 @@ TEST_F(PlayersTest, AVideoIsOneFilmOfAllParts) {
   WaitForFilm("VideoPlayer");
   EXPECT_EQ(preferences::Int("spent_on_" + catalogue::VideosData::GetItemKey(next)), 0)
       << "the time was the other one's";
+  PressBack();
+  WaitForMenu();
 }
 
 TEST_F(PlayersTest, AChildMayLeaveAtAnyMoment) {

@@ -237,7 +237,6 @@ TEST_F(ShelfSceneTest, AsksOnceInAVisitAndRemembersWhatWasOpened) {
 }
 
 TEST_F(ShelfSceneTest, FitsEveryScreen) {
-  const Vec2 before = ScreenSize();
   for (const auto& [screen, columns] :
        {std::pair{Vec2{1920, 1080}, 1}, {Vec2{1440, 1080}, 2}, {Vec2{1080, 1920}, 1}, {Vec2{1080, 1440}, 2}}) {
     SetScreenSize(screen);
@@ -248,7 +247,16 @@ TEST_F(ShelfSceneTest, FitsEveryScreen) {
         if (const auto grid = item->Object().Parent()->Get<Grid>())
           EXPECT_EQ(grid->columns, columns) << screen.x << " " << screen.y;
   }
-  SetScreenSize(before);
+  localization::Languages::SetCurrent("Arabic");
+  Enter();
+  for (const auto& root : world.Roots())
+    for (const auto& item : root->GetBelow<ShelfItem>()) {
+      const auto end = [&](const char* part) {
+        const auto area = item->Object().Child(part)->Get<Rectangle>();
+        return area->ToScreen(area->Local().max).x;
+      };
+      EXPECT_NEAR(end("get"), end("title"), 0.1f) << "where lines begin that are read from the right";
+    }
 }
 
 TEST_F(MoreApps, ThePlainShelfShowsAllAndOpensNone) {

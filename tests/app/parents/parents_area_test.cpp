@@ -134,7 +134,6 @@ TEST_F(ParentsArea, HiddenPagesAreNotThere) {
 }
 
 TEST_F(ParentsArea, AnUprightScreenHasADrawer) {
-  const Vec2 before = ScreenSize();
   for (const Vec2 screen : {Vec2{1080, 1920}, Vec2{1080, 1440}}) {
     SetScreenSize(screen);
     Enter();
@@ -166,7 +165,6 @@ TEST_F(ParentsArea, AnUprightScreenHasADrawer) {
     Wait(0.2f);
     EXPECT_FALSE(Object("parents/area/menu").IsActive());
   }
-  SetScreenSize(before);
 }
 
 // ---- settings
@@ -273,14 +271,12 @@ TEST_F(SavedEpisodes, TwoTapsDeleteOne) {
 }
 
 TEST_F(SavedEpisodes, TheirTilesAreAsLargeAsTheirPictures) {  // or the gaps between them are uneven
-  const Vec2 before = ScreenSize();
   for (const Vec2 screen : {Vec2{1440, 1080}, Vec2{1920, 1080}, Vec2{1080, 1920}}) {
     SetScreenSize(screen);
     Show({"ants", "bees"});
     const Vec2 tile = Get<Rectangle>(episodes + "bees").Size(), picture = Get<Image>(episodes + "bees").picture->Size();
     EXPECT_NEAR(tile.x / tile.y, picture.x / picture.y, 0.01f);
   }
-  SetScreenSize(before);
 }
 
 TEST_F(SavedEpisodes, WithoutAnyThereIsNothingToDelete) {
@@ -318,7 +314,6 @@ TEST(ParentsLinks, OnlyWebAddressesAreLinks) {
 }
 
 TEST_F(ParentsArea, PicturesAndTextsChangeSidesWhereThereIsRoom) {
-  const Vec2 before = ScreenSize();
   SetScreenSize({1440, 1080});
   Enter();
   Choose("Discover");
@@ -337,7 +332,6 @@ TEST_F(ParentsArea, PicturesAndTextsChangeSidesWhereThereIsRoom) {
     Wait(0.2f);
     EXPECT_EQ(column("left"), "I1 T1 I2 T2 I3 T3 I4 T4 I5 T5 I6 T6");
   }
-  SetScreenSize(before);
 }
 
 }  // namespace

@@ -15,7 +15,6 @@ using namespace engine;
 class WildFingersForParents : public WholeApp, public testing::WithParamInterface<int> {};
 
 TEST_P(WildFingersForParents, LeaveAllPagesInOrder) {
-  const Vec2 before = ScreenSize();
   DownloadsContent::Shared().SetPageContent("Saved episodes", "",
                                             {{"ants", nullptr}, {"bees", nullptr}, {"sea", nullptr}});
   Open("scenes/ForParents");
@@ -41,7 +40,6 @@ TEST_P(WildFingersForParents, LeaveAllPagesInOrder) {
     for (const auto& one : Object("parents/area/pages").Children()) EXPECT_EQ(one->IsActive(), one->name == page);
   }
   Picture("afterwards");
-  SetScreenSize(before);
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, WildFingersForParents, testing::Range(1, 4));

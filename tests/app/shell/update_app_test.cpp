@@ -91,6 +91,18 @@ TEST_F(UpdateApp, AServiceInTroubleHoldsNobodyUp) {
   }
 }
 
+TEST_F(UpdateApp, AVersionThatIsNotAllowedAnyMoreIsLeftInNoWay) {
+  for (const bool byKey : {false, true}) {
+    Check("8", "8");
+    WaitUntil([&] { return static_cast<bool>(Popup()); });
+    Wait(0.3);
+    byKey ? (*toolkit::EscapeButtonClickHandler::OnBackButtonClicked)() : Press("close");
+    Wait(1);
+    EXPECT_TRUE(Popup()) << byKey;
+    EXPECT_FALSE(start->hasGoneOn) << byKey;
+  }
+}
+
 TEST_F(UpdateApp, OnlyAGrownUpGetsToTheStore) {
   Check("7", "8");
   Gate& gate = MakeObject("gate").Add<Gate>();
