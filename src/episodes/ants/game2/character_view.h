@@ -35,6 +35,7 @@ class CharacterView : public Component {
   void OnStart() override { Stand(); }
 
   void TryMove(const Points& points);
+  Ref<Actor> Ant() const { return _skeletonAnimation; }
 
  private:
   bool CanMove(const Points& points) const;

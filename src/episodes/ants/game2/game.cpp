@@ -27,7 +27,7 @@ Task<> GameController::GenerateMaze() {
 }
 
 Task<> GameController::HandleGameCompleted() {
-  Celebrate();
+  Celebrate(_mazeView->Ant());  // she walks on to the exit and cheers there
   co_await PlayVoiceOver(_gameVoices.Outro);
   EndGame();
 }

@@ -56,6 +56,7 @@ class MazeView : public Component {
   void Fields(FieldList& f) override;
   Task<> InitMaze(MazePath mazePath, Ref<TapHint> tapHint);
   bool IsWhole() const { return !WrongPiece(); }  // the ant can walk home
+  Ref<Actor> Ant() const { return _characterView->Ant(); }
   Event<> OnMazeFinished;
 
  private:

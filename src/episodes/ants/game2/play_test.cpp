@@ -50,8 +50,12 @@ TEST_F(AntsGame2Test, TheAntComesHomeWhenThePathIsWhole) {
 
   for (const auto& piece : pieces) TurnRight(piece);
   WaitUntil([&] { return spoken.size() == 3; });
+  const auto& ant = Get<Actor>("ant/figure");
+  EXPECT_NE(Ant(), PlaceOf(pieces.back()));
+  EXPECT_EQ(ant.Playing(0)->name, "run") << "she cheers when she is there";
   Wait(1);
   Picture("home");
+  EXPECT_EQ(ant.Playing(0)->name, "fun");
   EXPECT_EQ(Ant(), PlaceOf(pieces.back()));
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "task", "outro"}));
