@@ -20,9 +20,10 @@ class AntsGame3Test : public PlayTest {
     WaitUntil([&] { return Ants().size() == 4 && CanTake(Ants()[2]) && Object("items").ChildCount() == 4; });
     Wait(1.5f);
   }
-  void Serve(Ref<AntView> ant) {
+  void Serve(Ref<AntView> ant) { Serve(ant, ant->Object().Child("hand")); }
+  void Serve(Ref<AntView> ant, Spot where) {
     WaitUntil([&] { return CanTake(ant) && ItemFor(ant) && ItemFor(ant)->Object().Get<BoxCollider>()->IsOn(); });
-    Drag(ItemFor(ant)->Object(), ant->Object().Child("hand"));
+    Drag(ItemFor(ant)->Object(), where);
     EXPECT_TRUE(ant->IsCompleted);
   }
   Ref<AntsController> queue_;
@@ -45,12 +46,12 @@ TEST_F(AntsGame3Test, EveryAntGetsWhatItWants) {
   Wait(2);
   EXPECT_LT(Distance(wrong->Object().Position().XY(), home), 0.01f);
 
-  Serve(second);
+  Serve(second, second->Object().Child("hand")->Position().XY() + Vec2{-1, 0});  // held out to it
   Wait(1);
   Picture("second");
   EXPECT_EQ(Head(), first) << "it waits for the head";
   const float place = third->Object().Position().x;
-  Serve(first);
+  Serve(first, first->Object().Position().XY() + Vec2{0.2f, -0.4f});  // laid at its feet
   Wait(1);
   Picture("they-go");
   EXPECT_EQ(Head(), third);
