@@ -32,7 +32,7 @@ Task<> ArtGame1::PlayRounds() {
     co_await listOfGames[activeGameID]->StartGame();
     OnGameCompleted();
     React();
-    if (activeGameID + 1 == listOfGames.size()) Celebrate();
+    if (activeGameID + 1 == listOfGames.size()) Celebrate(rig);  // he has caught it, and reacts
     co_await PlayVoiceOver(outros[activeGameID]);
     if (activeGameID + 1 == listOfGames.size()) break;
     co_await Seconds(1);

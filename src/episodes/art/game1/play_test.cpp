@@ -21,7 +21,7 @@ class ArtGame1Test : public PlayTest {
     Picture("road-" + name);
     const int finger = Press("rounds/" + name + "/frisbee");
     for (int part = 1; part <= 40; ++part) {
-      Move(finger, round.InWorld().PointAtTime(static_cast<float>(part) / 40), 0.08f);
+      Move(finger, Beside(round.InWorld(), static_cast<float>(part) / 40), 0.08f);
       if (part == 30) Picture("round-" + name);
     }
     Lift(finger);
@@ -39,6 +39,9 @@ TEST_F(ArtGame1Test, ThreeThrowsDrawThreeRainbows) {
   Wait(1);
   Picture("caught");
   Trace("3");
+  WaitUntil([&] { return Get<Sprite>("progress-panel/3").Alpha() == 1; });
+  EXPECT_EQ(Get<Actor>("zumel").Playing(1)->name, "action1");
+  EXPECT_EQ(Get<Actor>("tulma").Playing(0)->name, "fun");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
 }
