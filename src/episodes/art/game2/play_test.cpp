@@ -14,9 +14,9 @@ class ArtGame2Test : public PlayTest {
     Wait(0.5f);
   }
   int PaintLine(float y, float seconds = 0.8f) {
-    const int finger = Press(Vec2{-3, y});
-    Wait(0.2f);  // the wand comes
-    Move(finger, Vec2{6.5f, y}, seconds);
+    const int finger = Press(Vec2{-2.2f, y});  // a unit inside of the edge
+    Wait(0.2f);                                // the wand comes
+    Move(finger, Vec2{5.7f, y}, seconds);
     return finger;
   }
   float Left() { return Get<PaintSurface>("easel/colours").LeftToDo(); }
@@ -25,13 +25,13 @@ class ArtGame2Test : public PlayTest {
 TEST_F(ArtGame2Test, FourFifthsAreEnough) {
   Begin();
   Picture("task");
-  for (const float y : {3.0f, 1.8f, 0.6f, -0.6f}) Lift(PaintLine(y));
+  for (const float y : {2.4f, 1.4f, 0.4f, -0.6f}) Lift(PaintLine(y));
   Picture("half");
   Wait(9);
   Picture("hint");
   EXPECT_GT(Get<Sprite>("hint/hand").Alpha(), 0) << "the rest is still white";
 
-  Lift(PaintLine(-1.9f, 0.1f));  // the wand arrives after the finger has left
+  Lift(PaintLine(-1.7f, 0.1f));  // the wand arrives after the finger has left
   Wait(0.05f);
   EXPECT_GT(Left(), 0.1f);
   EXPECT_LE(Left(), 0.2f);

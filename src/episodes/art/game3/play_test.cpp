@@ -26,11 +26,11 @@ TEST_F(ArtGame3Test, TheWandBringsTheColoursBack) {
   Picture("hint");
   EXPECT_GT(Get<Sprite>("hint/hand").Alpha(), 0) << "nobody has done anything";
 
-  const int finger = Press(Vec2{-3, 3.2f});
-  for (float y = 3.2f; y > -3.8f; y -= 1.1f) {
-    Move(finger, Vec2{6.5f, y}, 0.6f);
-    Move(finger, Vec2{-3, y - 0.55f}, 0.6f);
-    if (y > 0.8f && y < 1.2f) Picture("paints");
+  const int finger = Press(Vec2{-2.2f, 2.5f});  // and stays a unit inside of the edge
+  for (float y = 2.5f; y > -2.8f; y -= 1.1f) {
+    Move(finger, Vec2{5.7f, y}, 0.6f);
+    Move(finger, Vec2{-2.2f, y - 0.55f}, 0.6f);
+    if (y > 0 && y < 0.5f) Picture("paints");
   }
   EXPECT_LE(Left(), 0.1f);
   Wait(2);
