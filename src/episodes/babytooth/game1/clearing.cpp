@@ -46,10 +46,11 @@ bool BabyToothClearing::Wipe() {
   bool wipes = false;
   for (const Touch& touch : Input::Now().Touches()) {
     const Vec2 place = Camera::Main()->ToWorld(touch.place);
+    for (int i = 0; i < 8; ++i)  // also what lies between two frames
+      CheckForPoints(Camera::Main()->ToWorld(touch.place - touch.moved * (static_cast<float>(i) / 8)));
     if (touch.phase >= TouchPhase::Ended || !Object().Get<Collider>()->Contains(place)) continue;
     wipes = true;
     brush->Object().SetPosition(place);
-    CheckForPoints(place);
   }
   return wipes;
 }

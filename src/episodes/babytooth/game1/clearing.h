@@ -18,7 +18,8 @@ class BabyToothClearing : public Component {
   void Fields(FieldList& f) override;
   void OnUpdate() override;
 
-  Task<> StartGame();  // ends when all is clean and the duster is gone
+  Task<> StartGame();                      // ends when all is clean and the duster is gone
+  bool IsOpen() const { return isOpen_; }  // there is still something to wipe
 
  private:
   bool Wipe();

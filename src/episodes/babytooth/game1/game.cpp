@@ -4,6 +4,7 @@
 #include "minigame/actions_utils.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
+#include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace babytooth::game1 {
@@ -130,8 +131,7 @@ Task<> BabyToothGame1::NextStageActivate() {
   co_await Seconds(1);
   co_await HideCards();
   co_await PlayVoiceOver(round_1_outro);
-  co_await PlayVoiceOver(round_2_intro);
-  PlayVoiceOver(round_2_task);
+  SayInTurn({round_2_intro, round_2_task}, [this] { return babyToothClearing->IsOpen(); });
   co_await babyToothClearing->StartGame();
   BringToothHome();
   Celebrate();

@@ -63,9 +63,13 @@ TEST_F(BabyToothGame1Test, WhatLooksCleanIsClean) {
   FindPairs();
   WaitForLine("chest-task");
   const Vec2 middle = Object("chest").Position().XY();
-  const auto wipe = [&](float y, float otherY) {  // with both hands, which come from outside
+  const auto wipe = [&](float y, float otherY) {  // quickly with both hands, which come from outside, in three frames
     const int one = Press(middle + Vec2{-4, y}), other = Press(middle + Vec2{-4, otherY});
-    Move({{one, middle + Vec2{3, y}}, {other, middle + Vec2{3, otherY}}}, 0.8f);
+    for (const float x : {-1.7f, 0.7f, 3.0f}) {
+      Input::Now().MoveTo(one, Camera::Main()->ToScreen(middle + Vec2{x, y}));
+      Input::Now().MoveTo(other, Camera::Main()->ToScreen(middle + Vec2{x, otherY}));
+      world.Step(1.0 / 30);
+    }
     Lift(one);
     Lift(other);
   };
