@@ -40,7 +40,7 @@ TEST_F(BeesGame1Test, TheFriendsAreLedToTheHoney) {
   const int onPexo = Press("pexo");
   EXPECT_TRUE(Does(pexo_, "tap"));
   Wait(2);
-  Move(onPexo, "labyrinth/roses/end");  // draws him along
+  Move(onPexo, "zaf");  // draws him along
   WaitUntil([&] { return Does(pexo_, "sneak-loop"); });
   Wait(0.5f);
   Picture("tiptoe");
