@@ -16,9 +16,10 @@ class ZumelBdayGame3Test : public PlayTest {
   std::string Shape() { return game_->activeObj ? game_->activeObj->Object().Parent()->name : ""; }
   void Draw(float part) {
     const Path way = game_->activeObj->InWorld();
-    const int finger = Press(way.Vertex(0));
-    for (float time = 0.05f; time < part + 0.01f; time += 0.05f) Move(finger, way.PointAtTime(time), 0.06f);
-    Wait(0.1f);
+    const Vec2 edge{0, -0.7f};  // by which the arrow is held
+    const int finger = Press(way.Vertex(0) + edge);
+    for (float time = 0.05f; time < part + 0.01f; time += 0.05f) Move(finger, way.PointAtTime(time) + edge, 0.06f);
+    Wait(0.5f);
     if (part < 1) Picture(Shape());
     Lift(finger);
   }
