@@ -59,7 +59,7 @@ void CacaoGame1Mini1::Right(Ref<SceneObject> bean) {
 Task<> CacaoGame1Mini1::ActionOnTouch(Ref<SceneObject> bean) {
   const bool isLast = things.empty();
   bean->Get<Collider>()->SetOn(false);
-  co_await Seconds(1);
+  co_await Seconds(0.49f);
   bean->Add<CircleCollider>().radius = 0.62f;
   auto& body = bean->Add<Body>();
   body.kind = BodyKind::Falling;
@@ -72,6 +72,7 @@ Task<> CacaoGame1Mini1::ActionOnTouch(Ref<SceneObject> bean) {
   co_await Seconds(0.1f);
   game_2->ShowBigBean();
   FadeAll(Object(), 0, 0.5f);
+  FadeAll(Object().Child("items"), 0, 0.1f);
   co_await Seconds(0.6f);
   Object().SetActive(false);
 }

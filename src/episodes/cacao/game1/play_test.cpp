@@ -27,9 +27,12 @@ TEST_F(CacaoGame1Test, PodsGoIntoTheSackAndBeansIntoTheJar) {
   Picture("pods");
   WaitForHint(9);
   TapAll("harvest/items");
-  Wait(1.7f);
+  Wait(1.4f);
   Picture("sack");
   for (const auto& pod : Object("harvest/items").Children()) EXPECT_TRUE(LiesIn(pod, {3.6f, -2.7f}, 1.8f));
+  Wait(0.25f);
+  EXPECT_EQ(Get<Sprite>("harvest/items/1").Alpha(), 0) << "they go at once...";
+  EXPECT_GT(Get<Sprite>("harvest/sack/front").Alpha(), 0.3f) << "...and the sack fades";
   WaitFor("crack");
   Tap("open/pod");
   Wait(0.3f);
