@@ -1,8 +1,9 @@
 #include "episodes/cacao/game2/game.h"
 
 #include "engine/screen/animator.h"
-#include "minigame/hint_controller.h"
 #include "minigame/kit/fade_all.h"
+#include "minigame/kit/first_of.h"
+#include "minigame/kit/steps.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace cacao::game2 {
@@ -38,20 +39,30 @@ void CacaoGame2::StartGame() {
 Task<> CacaoGame2::Introduction() {
   MultiTouchManager::EnableMultiTouches(true);
   co_await PlayVoiceOver(intro);
-  ShowBubble();
-  co_await Seconds(0.5f);
-  hint.Start([this] {
-    for (const auto& item : things)
-      if (isOpen && IsRight(item)) HintController::ShowHintInOnePoinWitoutMoving(item->Position());
-  });
-  isOpen = true;
-  co_await PlayVoiceOver(round_intros.front());
-  if (canPlayVoices) PlayVoiceOver(round_tasks.front());
+  for (std::size_t i = 0; i < listOnBubble.size(); ++i) {
+    const auto picture = listOnBubble[i], item = Named(things, picture->name);
+    if (i > 0) {
+      co_await PlayVoiceOver(round_intros.at(i));
+      PlayVoiceOver(round_tasks.at(i));
+    }
+    ShowBubble(picture);
+    if (i == 0) {
+      co_await Seconds(0.5f);
+      SayInTurn({round_intros[0], round_tasks[0]}, [this] { return isOpen; });
+    }
+    co_await Tapped(item);
+    co_await PutIn(item, ingredientsSound.at(i));
+    picture->SetScale(0);
+  }
+  Smoke->SetActive(true);
+  Celebrate();
+  co_await PlayVoiceOver(outro);
+  EndGame();
 }
 
-void CacaoGame2::ShowBubble() {
+void CacaoGame2::ShowBubble(Ref<SceneObject> picture) {
   PlaySoundEffect(_commonGameSounds->AppearSoundEffect);
-  Asked()->SetScale(1);
+  picture->SetScale(1);
   ScaleTo(bubble, 1, 0.5f).Ease(Ease::OutBack);
   brosker->Play(0, "think", kLoop);
 }
@@ -62,19 +73,12 @@ void CacaoGame2::HideBubble() {
   brosker->Queue(0, "idle", kLoop);
 }
 
-void CacaoGame2::Right(Ref<SceneObject> item) {
-  canPlayVoices = false;
-  isOpen = false;
-  ActionOnTap(item);
-}
-
-Task<> CacaoGame2::ActionOnTap(Ref<SceneObject> item) {
+Task<> CacaoGame2::PutIn(Ref<SceneObject> item, ClipPtr sound) {
   PlaySoundEffect(_commonGameSounds->GetSoundEffect);
   FadeAll(item, 0, 0.4f);
   co_await Seconds(0.2f);
-  PlaySoundWithDelay(ingredientsSound.at(currentItemId), SoundDelay(item->name));
-  for (const auto& animated : animatedItems)
-    if (animated->name == item->name) animated->Get<Animator>()->Play("animation");
+  PlaySoundWithDelay(sound, SoundDelay(item->name));
+  Named(animatedItems, item->name)->Get<Animator>()->Play("animation");
   if (item->name == "milk") {
     co_await Seconds(0.7f);
     MoveBy(hotChocolate->Object(), {0, hotChocolate->Size().y / 2}, 0.5f);
@@ -82,22 +86,6 @@ Task<> CacaoGame2::ActionOnTap(Ref<SceneObject> item) {
   if (item->name == "cacao") TintTo(hotChocolate, kCocoa, 1.5f).Delay(0.6f);
   HideBubble();
   co_await Seconds(1);
-
-  hint.Restart();
-  Asked()->SetScale(0);
-  if (++currentItemId < listOnBubble.size()) {
-    co_await PlayVoiceOver(round_intros.at(currentItemId));
-    PlayVoiceOver(round_tasks.at(currentItemId));
-    ShowBubble();
-    isOpen = true;
-    hint.Restart();
-    co_return;
-  }
-  hint.Stop();
-  Smoke->SetActive(true);
-  Celebrate();
-  co_await PlayVoiceOver(outro);
-  EndGame();
 }
 
 Task<> CacaoGame2::PlaySoundWithDelay(ClipPtr audioClip, float delay) {

@@ -17,8 +17,6 @@ class CacaoGame2 : public TapToAnswer<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  bool IsRight(Ref<SceneObject> item) override { return item->name == Asked()->name; }
-  void Right(Ref<SceneObject> item) override;
   void Wrong(Ref<SceneObject>) override {}  // nothing happens, and nobody is sad
 
   Ref<Actor> brosker;  // thinks what the bubble shows
@@ -32,14 +30,10 @@ class CacaoGame2 : public TapToAnswer<CommonGameClass> {
   std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
 
  private:
-  Ref<SceneObject> Asked() const { return listOnBubble.at(currentItemId); }
-  void ShowBubble();
+  void ShowBubble(Ref<SceneObject> picture);
   void HideBubble();
-  Task<> ActionOnTap(Ref<SceneObject> item);
+  Task<> PutIn(Ref<SceneObject> item, ClipPtr sound);
   Task<> PlaySoundWithDelay(ClipPtr audioClip, float delay);
-
-  std::size_t currentItemId = 0;
-  bool canPlayVoices = true;  // nobody was faster than the first question
 };
 
 }  // namespace cacao::game2
