@@ -47,10 +47,10 @@ Task<> TimeGame2::Introduction() {
 Task<> TimeGame2::NextIteration(bool isNext) {
   if (isNext) ++_currentIteration;
   if (_wasFailKick) PlayVoiceOver(_wrongNarratorSound);
-  _skeletonPexo->React("think");
+  _skeletonPexo->React("jump");
   flight->Play("ready");
   PlaySoundEffect(_ballAppear);
-  co_await Seconds(Figure::Seconds("think") + 0.5f);
+  co_await Seconds(Figure::Seconds("jump") + 0.5f);
   AppearGamePanel();
 }
 

@@ -61,11 +61,11 @@ TEST_F(TimeGame2Test, TheArrowKnowsItsParts) {
   }
 }
 
-TEST_F(TimeGame2Test, SpeaksGerman) {
+TEST_F(TimeGame2Test, CanBeLeftBeforeTheBallFlies) {
   Speak("de", "time", 2);
   Begin();
   Kick(-15, 10);
-}  // and the child leaves before the ball flies
+}  // and the child leaves
 
 }  // namespace
 }  // namespace sport_time::game2
