@@ -62,6 +62,7 @@ Task<> TomatoGame1Car::PutItemOnScene(Ref<SceneObject> currentItem) {
   const Vec2 back = Object().Position().XY() - screen * 0.1f;
   ScaleTo(currentItem, IsCollecting() ? 0 : 1, 0.5f);
   co_await JumpTo(currentItem, Vec3(IsCollecting() ? back : place, 0), IsCollecting() ? 2 : 1, 1, 0.5f);
+  if (IsCollecting()) Object().Child("cargo-box/fruit")->SetActive(true);
 }
 
 }  // namespace tomato::game1

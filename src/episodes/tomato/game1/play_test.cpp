@@ -17,16 +17,16 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   Drag("things/bags/bag-1", Vec2{-5.5f, 3.5f});
   Wait(1.5f);
   EXPECT_LT(Distance(Object("things/bags/bag-1").Position(), home), 0.01f);
-  Drag("things/bags/bag-1", "beds/2/bag");  // any bag, any bed
-  Drag("things/bags/bag-2", "beds/1/bag");
+  Drag("things/bags/bag-1", "beds/2");  // any bag, any bed
+  Drag("things/bags/bag-2", "beds/1");
   Wait(1);
   Picture("c-seeds");
-  Drag("things/bags/bag-3", "beds/3/bag");
+  Drag("things/bags/bag-3", "beds/3");
 
   WaitForLine("round_2_task");
   Wait(1.5f);
   for (const char* number : {"1", "2", "3"}) {
-    Drag(std::string("things/cans/can-") + number, std::string("beds/") + number + "/water");
+    Drag(std::string("things/cans/can-") + number, std::string("beds/") + number);
     Wait(0.3f);
   }
   Picture("d-water");
@@ -42,6 +42,7 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   WaitUntil([&] { return Object("truck").Position().x < -3; });
   WaitUntil([&] { return Object("truck").Position().x > 1; }, 20);
   Picture("g-collects");
+  EXPECT_TRUE(Object("truck/cargo-box/fruit").IsActive());
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return Object("coin").IsActive(); });
   Wait(1.5f);
