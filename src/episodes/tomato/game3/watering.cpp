@@ -70,6 +70,8 @@ Task<> TomatoGame3Tracing::Introduction() {
 Task<> TomatoGame3Tracing::ActionOnTarget() {
   isOpen = false;
   hint.Stop();
+  roadFull->Get<Sprite>()->masking = Masking::None;
+  co_await Seconds(0.3f);
   FadeTo(draggableObject->Get<Sprite>(), 0, 0.3f);
   for (const auto& water : {waterParticle, waterSplash}) water->Play();
   PlaySoundEffect(mainGame->waterOutSoundEffect);
@@ -82,6 +84,7 @@ Task<> TomatoGame3Tracing::ActionOnTarget() {
   plant->SetActive(true);
   plant->SetScale(0);
   co_await ScaleTo(plant, 1, 0.8f).Ease(Ease::OutBack);
+  co_await Seconds(0.3f);
   mainGame->Celebrate();
   co_await PlayVoiceOver(mainGame->round_4_outro);
   mainGame->StartNextRound();
