@@ -65,6 +65,7 @@ Task<> woodworkGame1::NextRound(ClipPtr audioClip) {
   auto& picture = _shelf->Add<Sprite>();
   picture.SetPicture(Asked()->Get<Sprite>()->picture);
   picture.SetSize(Asked()->Get<Sprite>()->Size());
+  picture.flipY = Asked()->Get<Sprite>()->flipY;
   picture.order = kShown;
   _shelf->SetPosition(_boxCenter->Position());
   _shelf->SetAngle(pose.shownAngle);

@@ -41,12 +41,13 @@ TEST_F(WoodworkGame1Test, AllToolsGoIntoTheirBox) {
                            "screwdriver_green", "last"}));
 }
 
-TEST_F(WoodworkGame1Test, SpeaksGerman) {
+TEST_F(WoodworkGame1Test, CanBeLeftWhileAToolJumps) {
   Speak("de", "woodwork", 1);
   Begin();
   WaitFor("red_hammer");
-  Drag("tools/red_hammer", "box");
-}  // and the child leaves while the hammer jumps
+  Drag(Object("tools/red_hammer").Position().XY() + Vec2{0.75f, -0.75f}, "box");  // by the end of its handle
+  EXPECT_GT(Object("tools/red_hammer").Position().x, 0);
+}  // and the child leaves
 
 }  // namespace
 }  // namespace woodwork::game1
