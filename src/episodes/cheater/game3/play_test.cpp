@@ -49,6 +49,7 @@ TEST_F(CheaterGame3Test, FiveCarrotsBringTheFinish) {
   Picture("d-finish");
   WaitUntil([&] { return Tulma() > 1; });
   Picture("e-through");
+  EXPECT_GT(Tulma(), Object("race/bariers/fennaly").Position().x) << "who has all carrots is the first one";
   EXPECT_EQ(Get<Actor>("race/bariers/tulma").Playing(1)->name, "run");
   WaitUntil([&] { return finished == 1; }, 10);
 }
