@@ -43,7 +43,7 @@ TEST_F(CheeseGame1Test, ThreeParcelsAreCutOpen) {
 
   WaitFor("task-2");
   Picture("second");
-  Drag("game-2/pointer", On("game-2", 1));
+  Drag("game-2/pointer", On("game-2", 1) - Vec2{0.7f, 0});  // the blades are there
   WaitFor("cookies");
   Picture("cookies");
   WaitFor("task-3");
