@@ -18,7 +18,7 @@ CheeseGame2::CheeseGame2() {
 }
 
 void CheeseGame2::Fields(FieldList& f) {
-  f("items", pieces)("_slots", slots)("truckRig", truckRig)("animationTruckIn", animationTruckIn);
+  f("items", pieces)("_slots", slots)("truckRig", truckRig)("plank", plank)("animationTruckIn", animationTruckIn);
   f("animationTruckOut", animationTruckOut)("intro", intro)("outro", outro)("tasks", tasks);
   f("compliments", compliments)("carSound", carSound);
   f("_timerDuration", hint.period);
@@ -79,6 +79,7 @@ Task<> CheeseGame2::DriveAway() {
   hint.Stop();
   PlaySoundEffect(carSound);
   truckRig->Play(animationTruckOut);
+  FadeTo(plank, 0, 0.5f);
   Celebrate();
   co_await PlayVoiceOver(outro);
   EndGame();

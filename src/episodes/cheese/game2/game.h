@@ -1,6 +1,7 @@
 // Milk for the dairy: a truck comes, and each bottle has its own place on it.
 #pragma once
 
+#include "engine/pictures/sprite.h"
 #include "engine/screen/animator.h"
 #include "minigame/kit/drag_to_place.h"
 
@@ -18,6 +19,7 @@ class CheeseGame2 : public DragToPlace<CommonGameClass> {
   Task<> Settle(Piece item, Slot place) override;
 
   Ref<Animator> truckRig;
+  Ref<Sprite> plank;  // on which the items stand
   std::string animationTruckIn = "in", animationTruckOut = "out";
   ClipPtr intro, outro, carSound;
   std::vector<ClipPtr> tasks;        // the first one before, the others after each item but the last
