@@ -37,7 +37,7 @@ TEST_F(CheeseGame3Test, SomebodyLivesInTheCheese) {
 
   WaitFor("task-3");
   const int finger = Press("game/3/button");
-  Move(finger, From("game/3", 1.8f));
+  Move(finger, From("game/3", 1.6f));
   EXPECT_NEAR(Blur(), 15, 1);
   EXPECT_NEAR(Object("screen/1-room").Scale().x, 4.5f, 0.3f);
   Picture("zoom");
@@ -49,13 +49,13 @@ TEST_F(CheeseGame3Test, SomebodyLivesInTheCheese) {
   Picture("blurred");
 
   WaitFor("task-4");
-  Drag("game/4/button", From("game/4", 2.7f));
+  Drag("game/4/button", From("game/4", 2.4f));
   EXPECT_NEAR(Blur(), 7.5f, 1);
   Picture("nearly");
   WaitForHint(6);
   EXPECT_NEAR(Object("hint").Position().x, Object("game/4/button").Position().x, 0.3f)
       << "from where the slider is now";
-  Drag("game/4/button", From("game/4", 3.6f));
+  Drag("game/4/button", From("game/4", 3.1f));
   WaitFor("outro-4");
   Picture("found");
   EXPECT_EQ(Blur(), 0);
