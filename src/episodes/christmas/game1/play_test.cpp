@@ -64,7 +64,8 @@ TEST_F(ChristmasGame1Test, AnIdleChildIsShownWhatToTap) {
   Picture("hint");
 
   const auto character = Layouts()[0]->_character;
-  Tap(character->Object());
+  const Box seen = character->Object().Get<FigureSprite>()->Bounds();
+  Tap(Vec2{seen.Centre().x, seen.max.y - 0.2f});  // the top of the head
   EXPECT_EQ(character->_rigAnimation->Playing(0)->name, "tap");
   const int finger = Press(things[0]->Object());
   Tap(things[0]->Object());  // a second finger, when it is found already
