@@ -22,9 +22,15 @@ class ChristmasGame2Test : public PlayTest {
   }
   void GiveAll(const std::string& piece) {
     WaitForPieces();
-    for (const Friend& one : kFriends)
-      if (const std::string item = "items/" + one.costume + "-" + piece; Object(item).IsActive())
-        Drag(item, "areas/" + one.name);
+    for (const Friend& one : kFriends) {
+      const std::string item = "items/" + one.costume + "-" + piece;
+      if (!Object(item).IsActive()) continue;
+      const Vec2 worn = Where("characters/" + one.name + "/" + piece) + Vec2{0.3f, -0.5f};
+      const int finger = Press(item);
+      Move(finger, Vec2{worn.x + 1.5f, 0}, 0.2f);  // not over the middle
+      Move(finger, worn, 0.2f);
+      Lift(finger);
+    }
   }
 
   Vec2 Where(const std::string& path) { return Object(path).Position().XY(); }
