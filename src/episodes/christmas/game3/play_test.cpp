@@ -22,12 +22,13 @@ class ChristmasGame3Test : public PlayTest {
     });
     return half;
   }
-  // From where the slider is to this part of the way. The finger stays down.
+  // From where the slider is to this part of the way, by the tag that hangs from it. The finger stays down.
   int Pull(Ref<BezierTracing> half, float part, float seconds = 0.6f) {
-    const int finger = Press(half->draggableObject);
+    const Vec2 tag{0, -1.2f};
+    const int finger = Press(half->draggableObject->Position().XY() + tag);
     const float from = half->Progress();
     for (int i = 1; i <= 6; ++i)
-      Move(finger, half->InWorld().PointAtTime(Lerp(from, part, static_cast<float>(i) / 6)), seconds / 6);
+      Move(finger, half->InWorld().PointAtTime(Lerp(from, part, static_cast<float>(i) / 6)) + tag, seconds / 6);
     return finger;
   }
   void OpenPresent(const std::string& name) {
