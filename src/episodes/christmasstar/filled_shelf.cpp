@@ -64,7 +64,7 @@ Task<> FilledShelf<Base>::AlignObjectsOnShelf() {
   for (const Piece& item : this->pieces) this->HomeOf(item) = Home::Of(item);
   if (placed > 0) {
     this->isOpen = true;
-    this->StartHint();
+    if (!this->hint.IsOn()) this->StartHint();
   } else {
     this->hint.Stop();
     ShelfIsEmpty();

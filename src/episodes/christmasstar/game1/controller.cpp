@@ -32,7 +32,6 @@ Task<> GameController::Introduction() {
 void GameController::StartNextStage() {
   if (++_currentStageIndex == static_cast<int>(_gameStages.size())) {
     PlaySoundEffect(sounds.GameEndSound);
-    Celebrate();
     EndGame();
     return;
   }

@@ -34,6 +34,7 @@ class GameController : public CommonGameClass {
   Task<> Walk(std::string place, float seconds, Steps steps = {});
   Task<> Rejoice(ClipPtr praise);
   Ref<Actor> Rig() const { return _rig; }
+  using CommonGameClass::ThrowConfetti;
 
   GameSounds sounds;
 

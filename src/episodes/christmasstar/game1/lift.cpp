@@ -53,14 +53,14 @@ Task<> ChristmasStarGame3::StartRound() {
   PlaySoundEffect(Sounds().MechanicLoopSound);
   TurnBy(wheel, -90, 1).Ease(Ease::Linear).Loops(-1, Loop::Add);
   co_await PlayVoiceOver(_gameVoices.IntroRoundVoice);
-  StartHint();
+  const Task<> all = AllPlaced();
   PlaySoundEffect(Sounds().GameAppearSound);
   co_await Appear(shadowLayer, 0.5f);
   for (const auto& shadow : slots) Appear(shadow, 0.4f);
   co_await Seconds(0.4f);
   for (const auto& object : std::vector(pieces)) co_await Appear(object, 0.4f);
   PlayVoiceOver(_gameVoices.TaskRoundVoice);
-  co_await AllPlaced();
+  co_await all;
   FinishRound();
 }
 

@@ -62,6 +62,7 @@ TEST_F(ChristmasStarGame1Test, TheWayLeadsOverTwoBridges) {
   Picture("c-found");
 
   WaitForLine("lift-task");
+  WaitForHint(6);  // its count began before the things came up
   Picture("d-lift");
   for (const char* thing : {"gear", "snowflake", "wrapped-gift", "candle"}) {
     Drag(std::string("board/things/") + thing, std::string("board/shadows/") + thing);
@@ -72,14 +73,20 @@ TEST_F(ChristmasStarGame1Test, TheWayLeadsOverTwoBridges) {
   WaitForLine("bridge-task");
   Wait(2);
   Picture("e-stones");
+  WaitForHint(5);
   EXPECT_FLOAT_EQ(Object("stones/things/cookie").Scale().x, 0.82f);
   for (const char* stone : {"red-heart", "cookie", "glowing-star", "snowflake"}) {
     Drag(std::string("stones/things/") + stone, std::string("stones/bridge/places/") + stone);
+    if (stone == std::string("red-heart")) WaitForHint(8.5f);
     Wait(2.5f);
   }
+  WaitUntil([&] { return Exists("confetti"); }, 20);
+  EXPECT_LT(Ravina(), 5.5f) << "it flies while she comes to the star";
+  Wait(0.8f);
+  Picture("f-confetti");
   EXPECT_EQ(finished, 0);
   WaitUntil([&] { return finished == 1; });
-  Picture("f-there");
+  Picture("g-there");
 }
 
 }  // namespace

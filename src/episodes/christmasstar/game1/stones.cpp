@@ -64,6 +64,7 @@ Task<> ChristmasStarGame4::StartRound() {
   ScaleTo(gameSlotsParent, 1, 0.5f).Ease(Ease::OutBack);
   co_await PlayVoiceOver(_gameVoices.IntroRoundVoice);
   EnableShelf(true);
+  StartHint();
 }
 
 Task<> ChristmasStarGame4::ShelfIsEmpty() {
@@ -78,7 +79,10 @@ Task<> ChristmasStarGame4::ShelfIsEmpty() {
   co_await _gameController->Walk("bridge", 1.5f);
   co_await Seconds(1.5f);
   MoveTo(star, starLands, 3.75f);
-  co_await _gameController->Walk("character-game-5", 3.75f);
+  const Task<> way = _gameController->Walk("character-game-5", 3.75f);
+  co_await Seconds(2.5f);
+  _gameController->ThrowConfetti();
+  co_await way;
   _gameController->Rig()->Play(0, "fun", kLoop);
   End();
 }
