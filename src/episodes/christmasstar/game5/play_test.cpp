@@ -28,7 +28,9 @@ TEST_F(ChristmasStarGame5Test, TheShelfFillsUpUntilTheTreeShines) {
   EXPECT_EQ(Object("things/heart").Position().XY(), home);
   WaitForHint(9);
   Picture("hint");
-  for (const char* thing : {"candy", "heart", "gift", "bell"}) {
+  Drag("things/heart", Object("places/heart").Position().XY() + Vec2{0.95f, 0});
+  Wait(2.5f);
+  for (const char* thing : {"candy", "gift", "bell"}) {
     EXPECT_EQ(finished, 0);
     Drag(std::string("things/") + thing, std::string("places/") + thing);
     Wait(2.5f);
