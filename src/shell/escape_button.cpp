@@ -1,11 +1,8 @@
 #include "shell/escape_button.h"
 
-#include <algorithm>
-
 #include "menu/end_screens/game_scene_actions.h"
 #include "menu/end_screens/skip_pop_up.h"
 #include "menu/loading_screen_controller.h"
-#include "menu/localization_pop_up.h"
 #include "menu/players/story_page.h"
 #include "menu/players/video_page.h"
 #include "menu/ui_buttons.h"
@@ -27,16 +24,12 @@ void EscapeButton::OnStart() {
   toolkit::EscapeButtonClickHandler::Subscribe({this, &EscapeButton::OnEscapeButtonClicked});
 }
 
-// Whether something is asked or about to open. The language offer, once it is up, makes way for the question whether to
-// leave.
+// Whether something is asked or about to open: one question at a time.
 static bool IsPopupOpen() {
   const auto loadingScreen = *LoadingScreenController::Instance;
   const auto gate = *parents::ParentalGateMath::instance;
-  const auto stays = [](const Ref<toolkit::ModalPanel>& panel) {
-    return panel->IsAnimating() || !panel->Object().Get<LocalizationPopUpView>();
-  };
   return (loadingScreen && loadingScreen->IsShown()) || (gate && gate->isPopupShown) ||
-         std::ranges::any_of(toolkit::ModalPanel::Asking(), stays);
+         !toolkit::ModalPanel::Asking().empty();
 }
 
 void EscapeButton::OnEscapeButtonClicked() {
