@@ -3,7 +3,6 @@
 #include "engine/screen/animator.h"
 #include "minigame/actions_utils.h"
 #include "minigame/extensions.h"
-#include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/kit/first_of.h"
 #include "minigame/kit/steps.h"
@@ -19,23 +18,34 @@ constexpr float kPauseWrongTap = 1;  // seconds
 
 }  // namespace
 
-void ColdGame1::StartGame() {
-  isOpen = true;
-  MultiTouchManager::EnableMultiTouches(true);
-}
+void ColdGame1::StartGame() { MultiTouchManager::EnableMultiTouches(true); }
 
 Task<> ColdGame1::Introduction() {
   rig->Play(kBodyTrack, "idle", kLoop);
   EnableTouch(false);
   co_await Seconds(0.5f);
-  currentActiveItem = things.front();
   TableEnter();
   co_await PlayVoiceOver(introVO);
-  EnableBubble();
-  co_await Seconds(0.8f);
-  tableTransform->Get<Animator>()->SetOn(false);
-  EnableTouch(true);
-  hint.Start([this] { HintController::ShowHintInOnePoinWitoutMoving(currentActiveItem->Position()); });
+  for (std::size_t round = 0; round < tasksVO.size(); ++round) {
+    const auto vegetable = things[round];
+    EnableBubble(vegetable, tasksVO[round]);
+    co_await Seconds(round == 0 ? 0.8f : 0.6f);
+    tableTransform->Get<Animator>()->SetOn(false);  // it stands; what lies on it moves by itself
+    EnableTouch(true);
+    co_await Tapped(vegetable);
+    EnableTouch(false);
+    React("right");
+    PlaySoundEffect(AnyOf(happySO));
+    co_await OnTapCorrectItemAction(vegetable);
+    ColourSoup(vegetablesColor[round]);
+  }
+
+  React("fun");
+  Celebrate(rig);
+  Appear(bowls, nullptr, {.apart = 0.25f, .seconds = 0.4f});
+  co_await PlaySoundEffectAsync(joySO);
+  co_await PlayVoiceOver(outroVO);
+  EndGame();
 }
 
 Task<> ColdGame1::TableEnter() {
@@ -68,22 +78,16 @@ Task<> ColdGame1::AnimateBubble() {
   }
 }
 
-Task<> ColdGame1::EnableBubble() {
+Task<> ColdGame1::EnableBubble(Ref<SceneObject> vegetable, ClipPtr task) {
   _smoke->Play();
   _audioSourceWater->Play();
   PlaySoundEffect(bubbleInSO);
-  bubble->Show(currentActiveItem->Get<Sprite>()->picture);
+  bubble->Show(vegetable->Get<Sprite>()->picture);
   co_await Seconds(0.5f);
-  PlayVoiceOver(tasksVO[currentRound]);
+  PlayVoiceOver(task);
 }
 
-// ---- a vegetable is tapped
-
-void ColdGame1::Right(Ref<SceneObject> vegetable) {
-  React("right");
-  PlaySoundEffect(AnyOf(happySO));
-  OnTapCorrectItemAction(vegetable);
-}
+// ---- a thing is tapped
 
 void ColdGame1::Wrong(Ref<SceneObject> thing) {
   if (Time() < _wrongTapAt) return;
@@ -96,8 +100,6 @@ void ColdGame1::Wrong(Ref<SceneObject> thing) {
 Task<> ColdGame1::OnTapCorrectItemAction(Ref<SceneObject> vegetable) {
   const float height = ActionsUtils::GetScreenSizeInWorldPoint(0, 1).y;
   const Vec2 pot = slot->Position().XY();
-  EnableTouch(false);
-  ResetTimer();
   bubble->Hide();
   const auto shadow = GetItemsShadow(vegetable);
   FadeTo(shadow->Get<Sprite>(), 0, 0.3f);
@@ -113,19 +115,7 @@ Task<> ColdGame1::OnTapCorrectItemAction(Ref<SceneObject> vegetable) {
   co_await Seconds(0.35f);
   PlaySoundEffect(_objectInWater);
   _bubles->Play();
-  ResetTimer();
   co_await Seconds(0.65f);
-
-  ColourSoup(vegetablesColor[currentRound]);
-  if (++currentRound == tasksVO.size()) {
-    Finish();
-    co_return;
-  }
-  currentActiveItem = things[currentRound];
-  EnableBubble();
-  co_await Seconds(0.6f);
-  ResetTimer();
-  EnableTouch(true);
 }
 
 Ref<SceneObject> ColdGame1::GetItemsShadow(Ref<SceneObject> vegetable) const {
@@ -144,16 +134,6 @@ void ColdGame1::ColourSoup(Colour colour) {
   _bubles->emitter.settings.colours = {colour};  // seen with the next splash
 }
 
-Task<> ColdGame1::Finish() {
-  hint.Stop();
-  React("fun");
-  Appear(bowls, nullptr, {.apart = 0.25f, .seconds = 0.4f});
-  co_await PlaySoundEffectAsync(joySO);
-  Celebrate(rig);
-  co_await PlayVoiceOver(outroVO);
-  EndGame();
-}
-
 void ColdGame1::React(const std::string& move) { AnimateRig(rig, {move, "idle"}, kBodyTrack, kLoop); }
 
 void ColdGame1::Fields(FieldList& f) {
@@ -164,7 +144,7 @@ void ColdGame1::Fields(FieldList& f) {
   f("_smoke", _smoke)("_audioSourceWater", _audioSourceWater)("introVO", introVO)("outroVO", outroVO)("joySO", joySO);
   f("bubbleInSO", bubbleInSO)("_objectInWater", _objectInWater)("appearSoundEffect", appearSoundEffect);
   f("fliesSoundEffect", fliesSoundEffect)("tasksVO", tasksVO)("happySO", happySO)("wrongSO", wrongSO);
-  f.Does("ResetTimer", &ColdGame1::ResetTimer);
+  f.Does("ResetTimer", &ColdGame1::Touched);
 }
 
 }  // namespace cold::game1

@@ -17,9 +17,6 @@ class ColdGame1 : public TapToAnswer<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  // The vegetables are asked for in their order.
-  bool IsRight(Ref<SceneObject> thing) override { return thing->name == currentActiveItem->name; }
-  void Right(Ref<SceneObject> vegetable) override;
   void Wrong(Ref<SceneObject> thing) override;
 
   Ref<SceneObject> tableTransform, slot;  // the table with all that lies on it; the middle of the pot's rim
@@ -40,17 +37,13 @@ class ColdGame1 : public TapToAnswer<CommonGameClass> {
  private:
   Task<> TableEnter();
   Task<> AnimateBubble();
-  Task<> EnableBubble();
+  Task<> EnableBubble(Ref<SceneObject> vegetable, ClipPtr task);
   Task<> OnTapCorrectItemAction(Ref<SceneObject> vegetable);
-  Task<> Finish();
   Ref<SceneObject> GetItemsShadow(Ref<SceneObject> vegetable) const;
   void React(const std::string& move);
   void ColourSoup(Colour colour);
   void EnableTouch(bool enable) { _physics2DRaycaster->SetOn(enable); }
-  void ResetTimer() { hint.Restart(); }
 
-  std::size_t currentRound = 0;
-  Ref<SceneObject> currentActiveItem;
   double _wrongTapAt = 0;  // from then on another wrong tap is answered
   Colour activeColor;      // of the bubbles in the pot
 };

@@ -41,6 +41,8 @@ TEST_F(ColdGame1Test, FiveVegetablesMakeASoup) {
     EXPECT_EQ(finished, 0);
     Cook(vegetable);
   }
+  WaitUntil([&] { return Move() == "fun"; }, 2);
+  EXPECT_TRUE(Exists("confetti")) << "while he is glad";
   WaitForLine("outro");
   Wait(0.8f);
   Picture("end");
