@@ -18,7 +18,11 @@ class ColdGame2Test : public PlayTest {
   void Put(const std::string& items, const std::string& places, const std::string& name) {
     WaitForTouch();
     Picture("asks-" + name);
-    Drag(items + "/" + name, places + "/" + name);
+    const bool isPair = name == "arms" || name == "mittens";  // the nearer one is where a child puts both
+    const Vec2 grip{0, name == "ear-muffs" ? 1.8f : 0};       // by the band
+    const Vec2 from = Object(items + "/" + name).Position().XY();
+    const Vec2 to = Object(places + "/" + name + (isPair ? "/2" : "")).Position().XY();
+    Drag(from + grip, to + grip);
     Wait(0.2f);
     EXPECT_FALSE(Get<PhysicsRaycaster>("camera").IsOn()) << name << " has been taken";
   }
