@@ -28,7 +28,7 @@ SafetyGame1::SafetyGame1() {
 }
 
 void SafetyGame1::Fields(FieldList& f) {
-  f("_itemsList", pieces)("_areas", slots)("_hotArea", _hotArea)("_hotItemList", _hotItemList);
+  f("_itemsList", pieces)("_areas", slots)("_hotItemList", _hotItemList);
   f("_slotsForFinishScene", _slotsForFinishScene)("_shelf", _shelf)("_shelfPlaceInScene", _shelfPlaceInScene);
   f("_hidePlace", _hidePlace)("_hotHand", _hotHand)("_coldHand", _coldHand)("_hotSide", _hotSide);
   f("_coldSide", _coldSide)("_finishBackground", _finishBackground)("hero", hero);
@@ -128,7 +128,7 @@ void SafetyGame1::TapInstalled(Item item) {
 }
 
 Verdict SafetyGame1::Judge(Piece piece, Slot area) {
-  return (area == _hotArea) == piece->Get<SafetyGame1Item>()->_isHotItem ? Verdict::Right : Verdict::Wrong;
+  return (area->tag == "hot") == piece->Get<SafetyGame1Item>()->_isHotItem ? Verdict::Right : Verdict::Wrong;
 }
 
 void SafetyGame1::Taken(Piece) {

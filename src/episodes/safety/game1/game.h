@@ -8,7 +8,7 @@
 
 namespace safety::game1 {
 
-// The pieces are the things below it, the slots the two areas.
+// The pieces are the things below it, the slots the areas of both sides.
 class SafetyGame1 : public DragToPlace<CommonGameClass> {
  public:
   SafetyGame1();
@@ -38,7 +38,7 @@ class SafetyGame1 : public DragToPlace<CommonGameClass> {
   Item inPlay_;                  // on the shelf
   std::vector<Item> _hotItemList;
   std::vector<Ref<SceneObject>> _slotsForFinishScene;
-  Ref<SceneObject> _shelf, _shelfPlaceInScene, _hidePlace, _hotHand, _coldHand, _hotArea, _hotSide, _coldSide;
+  Ref<SceneObject> _shelf, _shelfPlaceInScene, _hidePlace, _hotHand, _coldHand, _hotSide, _coldSide;
   Ref<SceneObject> _finishBackground;
   Ref<Actor> hero;
   Ref<SceneObject> heroAtTheEnd;

@@ -23,6 +23,7 @@ class SafetyGame1Test : public PlayTest {
   }
   static Vec2 Middle(const SafetyGame1Item& item) { return item.Object().Position().XY() + Vec2{0, 1}; }
   void DragTo(bool hot) { Drag(Middle(*OnShelf()), hot ? "hands/hot" : "hands/cold"); }
+  void DragBesideTheHero(bool hot) { Drag(Middle(*OnShelf()), Vec2{hot ? -1.0f : 1.0f, 1.5f}); }
 };
 
 TEST_F(SafetyGame1Test, HotAndColdAreSorted) {
@@ -40,7 +41,7 @@ TEST_F(SafetyGame1Test, HotAndColdAreSorted) {
       EXPECT_EQ(spoken.size(), lines + isHot) << "only a hot one needs a warning";
       EXPECT_EQ(OnShelf(), item);
     }
-    DragTo(isHot);
+    i % 2 ? DragBesideTheHero(isHot) : DragTo(isHot);
     Wait(0.3f);
     if (i == 3) Picture("fourth");
   }
