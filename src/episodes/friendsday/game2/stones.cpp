@@ -98,7 +98,7 @@ Task<> FriendsDayGame2::Finale() {
   });
   co_await FadeTo(fade, 1, 0.5f).Ease(Ease::Linear);
   _part2->Object().SetActive(true);
-  FadeTo(fade, 0, 0.5f);
+  FadeTo(fade, 0, 0.5f).Ease(Ease::Linear);
   for (const auto& part : Object().Children()) part->SetActive(false);  // the river; the game itself goes on
 }
 
