@@ -66,6 +66,15 @@ TEST(TextTest, TakesTheLargestSizeThatFits) {
   }
 }
 
+TEST(TextTest, KoreanLinesEndBetweenWords) {
+  const auto lines = [](const std::string& text, float width) {
+    return LayOut(text, {.size = 40, .box = {width, 0}, .language = "ko"})->Lines();
+  };
+  const float word = LayOut("있습니다", {.size = 40, .language = "ko"})->Size().x;
+  EXPECT_EQ(lines("있습니다 있습니다", word * 1.7f), 2);
+  EXPECT_EQ(lines("있습니다 있습니다 있습니다", word * 1.7f), 3) << "one and a half words would fill a line";
+}
+
 TEST(TextTest, StandsInItsBoxWhereItIsAsked) {
   const auto middle = [](const char* text, TextAlign align, TextRise rise, bool wrap) {
     return LayOut(text, {.box = {600, 300}, .wrap = wrap, .align = align, .rise = rise})->Shown()->Area().Centre();
