@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/machine/device.h"
+#include "localization/languages.h"
 
 namespace parents {
 
@@ -29,6 +30,8 @@ void DownloadsFiller::Init() {
   ShowText(*_paragraph, content.Paragraph);
   if (content.DownloadsIcons.empty()) return;
   _deleteButton->SetActive(true);
+  if (localization::Languages::Current().ReadsFromTheRight())
+    for (const auto& part : {_deleteButton, _itemContainer}) part->Get<LayoutGroup>()->align = Align::UpperRight;
   std::vector<Ref<SceneObject>> icons{_icon};
   while (icons.size() < content.DownloadsIcons.size()) icons.push_back(Copy(_icon, _itemContainer));
   for (std::size_t i = 0; i < icons.size(); ++i) {

@@ -78,4 +78,10 @@ class FooterAdjuster : public toolkit::Adjuster {
   engine::Ref<engine::LayoutGroup> _leftContainer, _rightContainer;
 };
 
+// In Arabic and Hebrew the children of its object change sides, and pictures among them look the other way.
+class MirroredRow : public engine::Component {
+ public:
+  void OnStart() override;
+};
+
 }  // namespace parents

@@ -226,6 +226,22 @@ TEST_F(ParentsArea, TheListOfLanguagesBeginsWithAWholeButton) {
   }
 }
 
+TEST_F(ParentsArea, RowsBeginWhereTheirLanguageDoes) {
+  const auto leftToRight = [this](const std::string& one, const std::string& other) {
+    return Get<Rectangle>(one).Bounds().Centre().x < Get<Rectangle>(other).Bounds().Centre().x;
+  };
+  for (const bool fromRight : {false, true}) {
+    localization::Languages::SetCurrent(fromRight ? "Hebrew" : "English");
+    Enter();
+    const std::string row = "Settings/parts/switches/notifications/";
+    EXPECT_NE(leftToRight(row + "text", row + "control/open"), fromRight);
+    EXPECT_EQ(Object(row + "control/open").Scale().x < 0, fromRight) << "the arrow points away from the words";
+    Choose("Help");
+    EXPECT_NE(leftToRight("Questions/question-1/head/text", "Questions/question-1/head/arrow"), fromRight);
+    EXPECT_NE(leftToRight("Questions/callout/left", "Questions/callout/right"), fromRight);
+  }
+}
+
 // ---- saved episodes
 
 class SavedEpisodes : public ParentsArea {
