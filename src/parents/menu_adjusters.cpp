@@ -64,7 +64,8 @@ void MenuItemAdjuster::UpdateLayout() {
   _smallName->Object().SetActive(isNarrow);
   _itemName->Object().SetActive(!isNarrow);
   _pointer->corners.topRight = _pointer->corners.bottomRight = isNarrow ? 19 : 0;  // or it reaches the page
-  _pointer->Area().SetSize({isNarrow ? 140.f : 600.f, _pointer->Area().Size().y});
+  _pointer->Area().SetSize({isNarrow ? 180.f : 600.f, _pointer->Area().Size().y});
+  _pointer->Area().SetAnchoredPlace({isNarrow ? -20.f : 0.f, 0});
   const auto button = _button->Object().Get<Rectangle>();
   button->SetAnchoredPlace({button->AnchoredPlace().x, isNarrow ? 16.f : 0.f});
 }
