@@ -21,7 +21,7 @@ void FinalCharacterAnimation::OnStart() {
       {s_animHi, _hiAudio}, {s_animFun, _funAudio}, {s_animThinks, _thinkAudio}, {s_animIdle, _idleAudio}};
   const std::vector<std::string> characters = ChooseCharacters();
   for (std::size_t i = 0; i < std::min(characters.size(), _rigParents.size()); ++i) {
-    const auto actor = Copy(*LoadAsset<Template>(characters[i]), _rigParents[i]).Get<Actor>();
+    const auto actor = Copy(*LoadAsset<Template>(characters[i]), _rigParents[i]).GetBelow<Actor>().at(0);
     actor->onStart.Add(this, &FinalCharacterAnimation::OnAnimationStarted);
     _skeletonAnimations.push_back(actor);
   }
