@@ -110,7 +110,7 @@ struct Role {
   void ShowItems() {
     figure.ResetSlots();
     if (!item.empty()) figure.SetPart("item", item);
-    if (!handItem.empty()) figure.SetPart("far-item", handItem);
+    if (!handItem.empty()) figure.SetPart("raised-item", handItem);
   }
 };
 

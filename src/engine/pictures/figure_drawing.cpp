@@ -152,6 +152,13 @@ class Hero : public FigureDrawing {
     }
     if (name == "own") return Draw(slot, name, OwnShapes(slot.name, colours));
     if (bones_[static_cast<std::size_t>(slot.bone)].name == "item") return FigureDrawing::MakePart(number, name);
+    if (slot.name == "raised-item") {
+      const Json* const own = rig_["raised"].Find(name.substr(name.rfind('/') + 1));
+      const auto& held = (own ? *own : rig_["raised"]["others"]).Items();
+      FigurePart part = FigureDrawing::MakePart(number, name);
+      part.place = Affine::Place({ToFloat(held.at(0)), ToFloat(held.at(1))}, ToFloat(held.at(2)), {1, 1}) * part.place;
+      return part;
+    }
     if (slot.name.ends_with("-item")) {  // a hand holds things by their lower end
       FigurePart part = FigureDrawing::MakePart(number, name);
       part.place = Affine::Place({far ? 20.f : -20.f, 28}, 0, {1, 1}) * part.place;

@@ -301,6 +301,15 @@ TEST_F(FiguresTest, SlotsTakeThingsAndKeepWhatTheyHaveWhenSomethingIsMissing) {
   EXPECT_EQ(In(figure, "hat"), "hat");
 }
 
+TEST_F(FiguresTest, AStretchedHandHoldsThingsBeyondTheArm) {
+  Figure figure("pexo");
+  figure.Play(0, "reach", kLoop);
+  Run(figure, 1);
+  const float hand = figure.DrawnArea().max.x;
+  EXPECT_TRUE(figure.SetPart("raised-item", "pictures/wand"));
+  EXPECT_GT(figure.DrawnArea().max.x, hand + 0.3f);
+}
+
 TEST_F(FiguresTest, BonesCanBeMovedAndMirrored) {
   Figure figure("pexo");
   const Vec2 eye = *figure.BonePoint("pupil-left");
