@@ -15,8 +15,9 @@ class GravityGame1Test : public PlayTest {
     for (float part = from; part <= to; part += 0.02f) Move(finger, OnRoad(part), 0.05f);
   }
   bool IsRight(const std::string& pipe) { return !Object("pipes/masks").Child(pipe)->IsActive(); }
-  void ReachThePipes() {
-    WaitUntil([&] { return Object("camera").Position().y == -10.8f && Get<PhysicsRaycaster>("camera").IsOn(); });
+  void ReachThePipes(float mostSeconds = 60) {
+    WaitUntil([&] { return Object("camera").Position().y == -10.8f && Get<PhysicsRaycaster>("camera").IsOn(); },
+              mostSeconds);
   }
   static constexpr const char* kPipes[] = {"stem-1", "bend-1", "stem-2", "bend-2", "bend-3", "bend-4", "stem-3"};
 };
@@ -37,7 +38,7 @@ TEST_F(GravityGame1Test, TheCoinFallsToTheRocket) {
   Roll(finger, 0, 0.8f);
   Lift(finger);
 
-  ReachThePipes();
+  ReachThePipes(4);  // whatever is still being said
   WaitForLine("turn");
   Picture("pipes");
   WaitForHint(12);

@@ -21,6 +21,7 @@ class GravityGame1Mini1 : public Component {
   void OnPointerUp(Pointer& finger) override;
 
  private:
+  Task<> Explain();
   void RollByItself();
   Task<> Arrive();
   void StartAgain();
