@@ -149,7 +149,9 @@ TEST_F(HalloweenGame2Test, CanBeLeftWhileAPieceIsPutOn) {
 TEST_F(HalloweenGame2Test, SpeaksGerman) {
   Speak("de", "halloween", 2);
   Begin();
-  for (int round = 0; round < 4; ++round) Drag(WaitForPieces()[0]->Object(), "character/area");
+  constexpr Vec2 kBrim{1.45f, -0.3f}, kAbove{0, 1.4f};
+  Drag(WaitForPieces()[0]->Object().Position().XY() + kBrim, Spot(0) + kAbove + kBrim);
+  for (int round = 1; round < 4; ++round) Drag(WaitForPieces()[0]->Object(), Spot(round));
   WaitUntil([&] { return finished == 1; });
 }
 
