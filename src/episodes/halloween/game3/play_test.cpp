@@ -38,7 +38,7 @@ TEST_F(HalloweenGame3Test, EveryTreatComesIntoItsBucket) {
     Wait(2);
     EXPECT_LT(Distance(treats[0]->Object().Position().XY(), home), 0.01f) << "sweets are no toys";
     EXPECT_EQ(spoken.size(), 2u);
-    Drag(treats[0]->Object(), "slots/sweets");
+    Drag(treats[0]->Object(), Object("slots/sweets/front").Position().XY() + Vec2{1, -1});  // at its edge
     Wait(0.2f);
     Picture("flies");
     Wait(1.5f);
