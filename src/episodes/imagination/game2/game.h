@@ -38,6 +38,7 @@ class ImaginationGame2 : public DragToPlace<CommonGameClass> {
   std::vector<Round> rounds;
   ClipPtr intro, round_outro, outro, disappearSound;
   std::vector<ClipPtr> wrong_actions;
+  Ref<SceneObject> tomorrow;  // new clouds
 
  private:
   Task<> StartRound();

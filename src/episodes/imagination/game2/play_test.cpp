@@ -13,7 +13,7 @@ class ImaginationGame2Test : public PlayTest {
   }
   void Bring(const std::string& what, const std::string& where, const Names& names) {
     for (const auto& name : names) {
-      Drag(what + name, Object(where + name).Position().XY() + Vec2{0, what == "game/food/" ? 0 : 1.2f});
+      Drag(what + name, Object(where + name).Position().XY() + Vec2{0, 1.2f});  // not at its feet
       Wait(0.6f);
     }
   }
@@ -21,6 +21,8 @@ class ImaginationGame2Test : public PlayTest {
 
 TEST_F(ImaginationGame2Test, AnimalsFindTheirCloudsAndTheirFood) {
   Begin();
+  WaitForLine("clouds");
+  WaitForHint(9.5f);  // it counts while they appear
   WaitForRound("game/animals/snail");
   Picture("clouds");
   const Vec2 home = Object("game/animals/snail").Position().XY();
