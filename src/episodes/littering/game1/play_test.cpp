@@ -18,8 +18,12 @@ const char* const kLitter[] = {"banana", "canned-food", "cup-with-straw", "rolle
 void LitteringGame1Test::PutLitterIntoBins() {
   WaitUntil([&] { return Get<LitteringGame1Mini1>("bins").isOpen; });
   Picture("bins");
-  for (const std::string name : kLitter) {
-    Drag("bins/items/" + name, "bins/slots/" + name + "-slot");
+  for (const std::string name : kLitter) {  // lifted first, then held over the bin
+    const Vec2 over = Object("bins/slots/" + name + "-slot").Position().XY() + Vec2{0, 1.5f};
+    const int finger = Press("bins/items/" + name);
+    Move(finger, Vec2{Object("bins/items/" + name).Position().x, over.y});
+    Move(finger, over);
+    Lift(finger);
     Wait(0.5f);
   }
   Picture("clean");
@@ -28,9 +32,10 @@ void LitteringGame1Test::PutLitterIntoBins() {
 void LitteringGame1Test::Sweep(const std::string& side) {
   auto& path = Get<LitteringGame1Mini2>(side + "/path");
   WaitUntil([&] { return path.isOpen; });
-  const int broom = Press(side + "/path/broom/picture");  // by its handle, but then the finger follows the path
+  const int broom = Press(side + "/path/broom/picture");  // by its handle, and the brush follows the path
+  const Vec2 grip = Object(side + "/path/broom/picture").Position().XY() - path.InWorld().Vertex(0);
   for (int part = 1; part <= 20; ++part) {
-    Move(broom, path.InWorld().PointAtTime(static_cast<float>(part) / 20), 0.1f);
+    Move(broom, path.InWorld().PointAtTime(static_cast<float>(part) / 20) + grip, 0.1f);
     if (part == 10) Picture(side);
   }
   Lift(broom);
