@@ -18,15 +18,12 @@ class LitteringGame2Mini1 : public TapToAnswer<> {
 
   Task<> Play();
 
-  bool IsRight(Ref<SceneObject> thing) override { return thing->name == slots[roundId]->name; }
-  void Right(Ref<SceneObject> piece) override;
   void Wrong(Ref<SceneObject> thing) override;
 
  private:
   Task<> AnimateItems();
   Task<> OnTapItem(Ref<SceneObject> piece);
   Tween EnableShelf(bool enable);
-  void ShowHint();
 
   Ref<SceneObject> shelf;  // the bin
   std::vector<Ref<SceneObject>> slots;
@@ -34,7 +31,6 @@ class LitteringGame2Mini1 : public TapToAnswer<> {
   Ref<Actor> hero;
   std::shared_ptr<CommonGameSounds> sounds = CommonGameSounds::Usual();
   std::size_t roundId = 0;
-  Completion<> isFound;
 };
 
 }  // namespace littering::game2

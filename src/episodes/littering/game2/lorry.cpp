@@ -20,6 +20,7 @@ LitteringGame2Mini2::LitteringGame2Mini2() {
 void LitteringGame2Mini2::OnStart() {
   SetOpacity(bg, 0, true);
   SetOpacity(slot, 0, true);
+  driver->fadedOut = true;  // so he takes no taps until he comes
   shelf->SetPosition(Vec2{ShelfPlace(false), 0});
 }
 

@@ -46,6 +46,8 @@ TEST_F(LitteringGame2Test, OnlyTheAskedPieceFlies) {
   Begin();
   auto& finding = Get<LitteringGame2Mini1>("finding");
   WaitUntil([&] { return finding.isOpen; });
+  Tap(Object("orvik").Position().XY() + Vec2{0, 3.5f});  // his face. The lorry's driver is not there yet
+  EXPECT_EQ(Get<Actor>("orvik").Playing(0)->name, "fun");
   const Vec2 banana = Object("finding/things/3").Position().XY();
   for (const char* other : {"finding/things/crab", "finding/things/3"}) Tap(other);
   Wait(1);
