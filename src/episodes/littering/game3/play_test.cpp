@@ -19,7 +19,7 @@ class LitteringGame3Test : public PlayTest {
     auto& round = Round(name);
     const int finger = Press("rounds/" + name + "/marker");
     for (int part = 1; part <= 40; ++part) {
-      Move(finger, round.InWorld().PointAtTime(static_cast<float>(part) / 40), 0.08f);
+      Move(finger, Beside(round.InWorld(), static_cast<float>(part) / 40), 0.08f);
       if (part == 24) Picture("round-" + name);
     }
     Lift(finger);

@@ -17,6 +17,9 @@ Task<> LitteringGame4::Play() {
 
 void LitteringGame4::OnCreated() {
   PathTracing::OnCreated();
+  SceneObject& first = Copy(maskTemplate, maskParent);  // where the litter lies
+  first.SetPosition(InWorld().Vertex(0));
+  first.SetActive(true);
   isOpen = false;
   for (const auto& sprite : {roadSprite, roadOutline, pointer}) sprite->SetAlpha(0);
 }
