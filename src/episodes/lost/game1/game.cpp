@@ -83,6 +83,8 @@ void LostGame1::HandleTouch(Vec2 touchPosition) {
   const auto hit = TopmostColliderAt(touchPosition);
   const Item item = hit ? hit->Object().Get<LostGame1Item>() : nullptr;
   const bool isHere = std::ranges::find(_currentItemList, item) != _currentItemList.end();  // not on the shelf
+  constexpr float kDoubleTap = 0.4f;  // seconds. It chooses a thing as one tap does
+  if (isHere && item == _checkedItem && Time() - checkedAt_ < kDoubleTap) return;
   if (!isHere || item == _checkedItem) {
     if (_checkedItem) _checkedItem->ResetTouch();
     _checkedItem = nullptr;
@@ -92,6 +94,7 @@ void LostGame1::HandleTouch(Vec2 touchPosition) {
   if (!_checkedItem) {
     PlaySoundEffect(_commonGameSounds->GetSoundEffect);
     _checkedItem = item;
+    checkedAt_ = Time();
     return;
   }
   const Item first = std::exchange(_checkedItem, nullptr);

@@ -56,7 +56,8 @@ class LostGame1 : public CommonGameClass {
   Task<> HandleGameCompleted();
   void ShowHint();
 
-  Item _checkedItem;                  // the first one of a pair
+  Item _checkedItem;  // the first one of a pair
+  double checkedAt_ = 0;
   std::size_t _currentIteration = 0;  // from 1 on
 };
 

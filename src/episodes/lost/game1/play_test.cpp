@@ -44,8 +44,11 @@ TEST_F(LostGame1Test, TheOddThingOfEachRoundIsFound) {
     if (things == 5) {
       const Item odd = Odd(), other = Items()[0] == odd ? Items()[1] : Items()[0];
       Tap(odd->Object());
-      EXPECT_TRUE(odd->IsTouched);
+      Tap(odd->Object());
+      EXPECT_TRUE(odd->IsTouched) << "a double tap chooses it, too";
+      Wait(0.5f);
       Tap(odd->Object());  // and back
+      EXPECT_FALSE(odd->IsTouched);
       Tap(odd->Object());
       Wait(0.3f);
       Tap(other->Object());
