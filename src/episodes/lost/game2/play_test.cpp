@@ -53,9 +53,9 @@ TEST_F(LostGame2Test, AFriendTellsWhatIsWrongAndAnIdleChildIsShownATile) {
   Speak("de", "lost", 2);
   Begin();
   WaitForTurn();
+  Tap(Object("pexo").Position().XY() + Vec2{0, 1.5f});  // his forehead
   Tap("zumel");
-  Tap("zumel");
-  EXPECT_EQ(spoken.back(), "zumel");
+  EXPECT_EQ(spoken.back(), "pexo");
   EXPECT_EQ(spoken.size(), 3u);
   WaitForHint(10);
   Picture("hint");
