@@ -45,6 +45,7 @@ TEST_F(MannersGame1Test, AWrongShelfSendsTheBookHomeAndItCanBeCaughtOnItsWay) {
   Picture("wrong");
   EXPECT_TRUE(spoken.back().starts_with("wrong"));
   Wait(1.5f);
+  EXPECT_NEAR(book->Scale().y, 0.6f, 0.01f) << "it lies down at once";
   Drag(book, "shelves/car");  // caught, and wrong again
   Wait(6);
   EXPECT_NEAR(Distance(book->Position().XY(), home), 0, 0.01f);
