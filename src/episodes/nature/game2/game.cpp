@@ -117,7 +117,7 @@ Task<> NatureGame2::Settle(Piece sticker, Slot place) {
   sticker->SetActive(false);
   Page()->Child("place")->SetActive(false);
   Page()->Child("full")->SetActive(true);
-  co_await Seconds(0.5f);
+  co_await Seconds(0.15f);
   FinishCurrentIteration();
 }
 

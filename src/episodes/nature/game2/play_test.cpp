@@ -47,6 +47,8 @@ TEST_F(NatureGame2Test, EveryStickerFindsItsPage) {
     if (page == 3) Picture("c-drag");
     Lift(finger);
     WaitUntil([&] { return Asked().empty(); }, 2);
+    Wait(0.7f);
+    EXPECT_TRUE(spoken.back().starts_with("right")) << "a second after it snapped in";
     if (page == 4) Picture("d-full");
     if (page == 4)
       WaitUntil([&] { return Object("book/leaf").CardTurn() > 35; }), Picture("e-turn"), Wait(0.5f), Picture("f-turn");
