@@ -45,6 +45,7 @@ class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
   Ref<Actor> hero;
   std::vector<ClipPtr> _voice, _voiceCompliment;  // in the order of Line and Praise
   ClipPtr _faerSound, _shortSound, _longSounds;
+  int _numberCandles = 0;  // that were lit, in both halves
   Completion<> allAreLit;
 };
 

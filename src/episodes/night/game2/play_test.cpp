@@ -17,7 +17,12 @@ class NightGame2Test : public PlayTest {
       Tap(candle->Object());
       if (candle == game()._candles[2]) Wait(1), Picture(half + "-candles");
     }
+    Wait(0.8f);
+    EXPECT_NE(spoken.back(), "all-candles") << "the last one does not burn yet";
+    Wait(0.2f);
+    EXPECT_EQ(spoken.back(), "all-candles");
     WaitUntil([&] { return game().isOpen; });
+    EXPECT_EQ(game().pieces.back()->Scale().x, 0) << "the first ones need not wait for it";
     Picture(half + "-puzzle");
   }
   void PutTogether(const std::string& half) {
