@@ -53,7 +53,7 @@ class PillowGame1Highlight : public Component {
   PictureRef _sprite;
   Colour colour_;
   Ref<PillowGame1Collider> previewed_;
-  Sequence running_;
+  Tween running_;
 };
 
 }  // namespace pillow::game1

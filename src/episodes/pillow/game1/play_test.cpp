@@ -70,6 +70,11 @@ TEST_F(PillowGame1Test, PiecesFallOutAndTheShelfIsNeverEmpty) {
 
   WaitForHint(10);
   const int finger = Press(Shelf(0));
+  Move(finger, "fort/pillows/1");
+  const auto& preview = *Object("fort/pillows/1").GetBelow<Sprite>().back();
+  for (const bool isSeen : {true, false, true, false}) {  // without end
+    WaitUntil([&] { return isSeen ? preview.Alpha() > 0.45f : preview.Alpha() < 0.05f; }, 1.5f);
+  }
   Wait(9);
   EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn()) << "whoever holds one knows what to do";
   Lift(finger);
