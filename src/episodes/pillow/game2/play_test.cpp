@@ -24,7 +24,8 @@ TEST_F(PillowGame2Test, PexoDressesForTheRain) {
   for (const char* item : {"trousers", "shirt", "hat", "gloves", "coat"}) {
     WaitFor(item);
     Picture(item);
-    Drag("items/" + std::string(item), "pexo/area");
+    if (item == std::string("hat")) Drag("items/hat", Vec2{-3.2f, 2.4f});  // on the top of his head
+    else Drag("items/" + std::string(item), "pexo/area");
   }
   Wait(3);
   Picture("end");
