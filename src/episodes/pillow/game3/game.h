@@ -5,6 +5,7 @@
 #include "engine/pictures/sprite.h"
 #include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
+#include "minigame/hint_controller.h"
 #include "minigame/kit/drag_to_place.h"
 
 namespace pillow::game3 {
@@ -32,14 +33,18 @@ class PillowGame3 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece item, Slot slot) override;
+  void Touched() override { HintController::HideHint(); }  // the hint counts on
   void Refused(Piece item, Slot slot) override;
   Task<> Settle(Piece item, Slot slot) override;
+  void Placed(Piece, Slot) override { ChooseToShowHint(); }
+  void CameHome(Piece) override { ChooseToShowHint(); }
   void ShowHint() override;
 
  private:
   using Friends = std::vector<Ref<Actor>>;
   Task<> Iteration(std::size_t number);
   Task<> IterationFinished(std::size_t number);
+  void ChooseToShowHint();
   void GoToBed();
   Task<> Outro();
 
@@ -47,6 +52,7 @@ class PillowGame3 : public DragToPlace<CommonGameClass> {
   Ref<Sprite> mainPuzzleBackground, lightRoomBeds, lightRoomWOBeds, darkRoom;
   Friends skeletonAnimation123, skeletonAnimation45;  // on their feet, and in their beds
   ClipPtr intro, task, wrong_action, outro;
+  Piece from;  // what the hand shows
   int wrongTaskCounter = 0;
 };
 

@@ -39,6 +39,12 @@ TEST_F(PillowGame3Test, AShapeHasOnePlace) {
   Speak("de", "pillow", 3);
   Begin();
   WaitFor("cookie");
+  Wait(4);
+  Tap(Vec2{-6, 0});
+  WaitForHint(4);  // it counted while they appeared, and counts on
+  const Vec2 shown = Object("hint").Position().XY();
+  Wait(8);
+  EXPECT_LT(Distance(Object("hint").Position().XY(), shown), 0.1f) << "the same one again";
   const std::string star = "cookie/items/star", place = "cookie/slots/star";
   const Vec2 home = Object(star).Position().XY(), target = Object(place).Position().XY();
   const auto before = spoken.size();
