@@ -53,7 +53,7 @@ Task<> BabyToothPuzzle::Introduction() {
   co_await Seconds(1);
   PlayVoiceOver(round_2_task);
   StartHint();
-  co_await Seconds(0.5f);
+  co_await Seconds(0.5f);  // until the last part has set out
   isOpen = true;
   co_await Until([this] { return AllArePlaced(); });
   Close();
