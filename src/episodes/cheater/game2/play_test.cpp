@@ -14,9 +14,9 @@ class CheaterGame2Test : public PlayTest {
     WaitUntil([&] { return Object(path).IsActive() && Get<Sprite>(path + "/pointer").Alpha() == 1; });
     auto& tracing = Get<PathTracing>(path);
     const auto points = tracing.InWorld().Vertices();
-    Drag(points.front(), points.back());
+    Drag(points.front() + Vec2{0.6f, 0}, points.back() + Vec2{0.6f, 0});
     EXPECT_FALSE(tracing.IsOver()) << "a straight stroke makes no number";
-    const Vec2 grip{-0.5f, -0.5f};  // it is held at its edge
+    const Vec2 grip{0.4f, 0.55f};  // it is held at its edge
     const int finger = Press(Object(path + "/pointer").Position().XY() + grip);
     for (std::size_t i = 1; i < points.size() && !tracing.IsOver(); ++i) {
       Move(finger, points[i] + grip, 0.12f);
