@@ -22,9 +22,4 @@ void BundleDeleteService::ClearVideoBundleCache(const std::string& bundleCachedN
   if (HasData(fileName)) DeleteData(fileName);
 }
 
-void BundleDeleteService::ClearFromDevice(const BundleData& bundle) {
-  if (bundle.Type == BundleType::VideoBundle) ClearVideoBundleCache(bundle.CachedName, bundle.Name);
-  else ClearBundleCache(bundle.CachedName);
-}
-
 }  // namespace delivery

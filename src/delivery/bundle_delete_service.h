@@ -17,7 +17,6 @@ namespace BundleDeleteService {
 void ClearBundleCache(const std::string& bundleCachedName);
 // Films are in the cache of some devices and files on all others.
 void ClearVideoBundleCache(const std::string& bundleCachedName, const std::string& fileName);
-void ClearFromDevice(const BundleData& bundle);  // whatever it is
 }  // namespace BundleDeleteService
 
 }  // namespace delivery

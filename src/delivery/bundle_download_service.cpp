@@ -132,16 +132,13 @@ bool BundleDownloadService::IsUsable(const BundleData& record, const PackRef& bu
   return IsOfAnEpisode(*bundle) && (!IsLoadRequired(record) || CanBeRead(bundle));
 }
 
-// None when it is not there or of no use; it is deleted then.
+// None when it is not there or of no use. What can't be read stays until its successor has come: without it, its whole
+// story would count as not there.
 Task<PackRef> BundleDownloadService::OpenAsync(BundleRef record, CancelToken run) {
   PackRef bundle = record->IsBuiltIn ? co_await BundleProcessor::GetBundleFromStreamingAssetsAsync(record, run)
                                      : co_await BundleProcessor::GetBundleFromLocalFolderAsync(
                                            record->Name, record->GetLocalPath(), run);
   if (bundle && !IsUsable(*record, bundle)) bundle = nullptr;
-  if (!bundle && !record->IsBuiltIn) {
-    BundleDeleteService::ClearFromDevice(*record);
-    (*OnBundleLost)();
-  }
   co_return bundle;
 }
 

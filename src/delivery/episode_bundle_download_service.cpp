@@ -33,7 +33,6 @@ const std::string& KeyOf(const std::shared_ptr<BundlePack>& pack) { return pack-
 void EpisodeBundleDownloadService::OnCreated() {
   if (!toolkit::StaysForTheRun(*this, Instance)) return;
   AppDataHandler::OnCatalogueRead->Add(this, &EpisodeBundleDownloadService::InitBundleCachingCheck);
-  BundleDownloadService::OnBundleLost->Add({this, [] { (*OnTilesOutdated)(); }});
   _bundleDownloadService = Object().Add<BundleDownloadService>();
 }
 

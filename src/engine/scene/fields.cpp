@@ -193,10 +193,11 @@ void WiredCall::operator()(const Json& told) const {
 
 // ---- data assets
 
+static PerRun<std::map<std::pair<std::string, std::string>, std::shared_ptr<void>>> g_data;  // by path and type
+
 std::shared_ptr<void> SharedData(const std::string& path, const std::type_info& type,
                                  const std::function<std::shared_ptr<void>(const Json&, const ReadPlace&)>& make) {
-  static PerRun<std::map<std::pair<std::string, std::string>, std::shared_ptr<void>>> loaded;
-  auto& one = (*loaded)[{path, type.name()}];
+  auto& one = (*g_data)[{path, type.name()}];
   if (!one) {
     const Json data = ReadContentAsJson(path + ".json");
     try {
@@ -206,6 +207,10 @@ std::shared_ptr<void> SharedData(const std::string& path, const std::type_info& 
     }
   }
   return one;
+}
+
+void ForgetData(const std::string& folder) {
+  std::erase_if(*g_data, [&](const auto& one) { return one.first.first.starts_with(folder + "/"); });
 }
 
 }  // namespace engine

@@ -122,6 +122,7 @@ std::shared_ptr<const A> LoadAsset(const std::string& path);
 // A data asset (a class with Fields, such as the settings of a game): one object for the run, which code may change.
 template <class D>
 std::shared_ptr<D> LoadData(const std::string& path);
+void ForgetData(const std::string& folder);  // what lies there is replaced: whoever asks next reads it anew
 
 // Enumerations are read by number, or by name where names are given:
 //   template <> struct EnumNames<Ease> { static constexpr const char* kNames[] = {"Linear", ...}; };

@@ -226,6 +226,7 @@ std::string SceneBuilder::FaultIn(const std::string& scenePath) try {
   Build(*LoadAsset<Template>(scenePath), scene.roots);
   return "";
 } catch (const std::exception& error) {
+  ForgetData(scenePath.substr(0, scenePath.rfind('/')));  // of a scene that can't be played
   return error.what();
 }
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <array>
-#include <map>
 #include <optional>
 
+#include "engine/base/kept.h"
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
 #include "engine/pictures/sprite.h"
@@ -195,10 +195,8 @@ AnimationsRef ReadAnimations(const Json& json) {
 
 template <>
 AnimationsRef LoadAsset<Animations>(const std::string& path) {
-  static PerRun<std::map<std::string, AnimationsRef>> loaded;
-  AnimationsRef& one = (*loaded)[path];
-  if (one) return one;
-  return one = ReadAnimations(ReadContentAsJson(path + ".json"));
+  static Kept<std::string, const Animations> loaded;
+  return loaded.Get(path, [&] { return ReadAnimations(ReadContentAsJson(path + ".json")); });
 }
 
 void FieldOf<AnimationsRef>::Read(AnimationsRef& v, const Json& j, const ReadPlace& place) {

@@ -4,6 +4,7 @@
 #include "delivery/episode_bundle_delete_service.h"
 #include "delivery/episode_bundle_download_service.h"
 #include "engine/scene/scene_file.h"
+#include "engine/screen/animator.h"
 #include "localization/localization_helper.h"
 
 using namespace engine;
@@ -317,21 +318,41 @@ TEST_F(EpisodeBundleDownload, APackComesRightBehindTheBundleInProgress) {
   EXPECT_EQ(fetched, (Names{"a1", "b1", "b2", "a2", "a3", "alone"}));
 }
 
+struct Rounds {
+  int count = 0;
+  void Fields(FieldList& f) { f("count", count); }
+};
+struct GameWithRounds : Component {
+  std::shared_ptr<Rounds> rounds;
+  void Fields(FieldList& f) override { f("rounds", rounds); }
+};
+const Registered<GameWithRounds> kGameWithRounds("test/GameWithRounds");
+
 // The app was updated, and the scene that the earlier version has fetched names a field that is gone.
 TEST_F(EpisodeBundleDownload, AGameThatThisVersionCantReadIsFetchedAnew) {
-  WriteData("episodes/ants_1-scene/0.pack",
-            ZipOf({{"episodes/ants/game1/scene.json", R"({"objects": [{"name": "game", "Sprite": {"gone": 1}}]})"}}));
+  const auto game = [](const std::string& count, const std::string& more) {
+    const std::string folder = "episodes/ants/game1/";
+    return ZipOf(
+        {{folder + "rounds.json", R"({"count": )" + count + "}"},
+         {folder + "moves.json", R"({"wave": {"seconds": )" + count + "}}"},
+         {folder + "scene.json", R"({"objects": [{"name": "game", "test/GameWithRounds": {"rounds": "./rounds"},
+                      "Animator": {"animations": "./moves"})" +
+                                     more + "}]}"}});
+  };
+  WriteData("episodes/ants_1-scene/0.pack", game("3", R"(, "Sprite": {"gone": 1})"));
+  server.Put("ants/ants_1.scene", game("5", ""));
   Device().network = Network::None;
   LoadGame("ants", 1);
   WaitUntil([] { return ShownAlert() != nullptr; });
-  EXPECT_FALSE(catalogue::EpisodeUtils::IsGameBundleCached("ants", 1));
-  EXPECT_EQ(refreshed, 1) << "the card shows that it has to be fetched";
+  EXPECT_TRUE(catalogue::EpisodeUtils::IsGameBundleCached("ants", 1)) << "or its story would not be there, either";
   Device().network = Network::Local;
   AnswerAlert(AlertAnswer::Positive);
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(server.Asked(), Names{"ants_1.scene"});
   EXPECT_TRUE(IsLoaded("ants_1.scene"));
-  EXPECT_EQ(SceneBuilder::FaultIn("episodes/ants/game1/scene"), "");
+  const SceneObject& opened = Copy(*LoadAsset<Template>("episodes/ants/game1/scene"));
+  EXPECT_EQ(opened.Get<GameWithRounds>()->rounds->count, 5);
+  EXPECT_EQ(opened.Get<Animator>()->ClipSeconds("wave"), 5);
 }
 
 }  // namespace
