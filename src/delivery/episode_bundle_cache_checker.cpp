@@ -20,8 +20,6 @@ using toolkit::ReadNumber;
 
 static const Registered<EpisodeBundleCacheChecker> kChecker("delivery/EpisodeBundleCacheChecker");
 
-constexpr float kSecondsBeforeTheNextTry = 60;
-
 using CheckSums = std::vector<EpisodeBundleHashData>;
 
 // ---- reading a list
@@ -157,7 +155,7 @@ void EpisodeBundleCacheChecker::Init(const ZelkCDNSettings& settings) {
   if (!serverCheckSumPath_.empty()) return;
   RemoveDownloadedBuiltInEpisode();
   SetupSettings(settings);
-  AskUntilAnswered();
+  DownloadCheckSumJsonAsync();
 }
 
 void EpisodeBundleCacheChecker::SetupSettings(const ZelkCDNSettings& settings) {
@@ -167,33 +165,24 @@ void EpisodeBundleCacheChecker::SetupSettings(const ZelkCDNSettings& settings) {
   Log("[EpisodeBundleCaching]: CHECKSUM SERVER PATH " + serverCheckSumPath_);
 }
 
-Task<> EpisodeBundleCacheChecker::AskUntilAnswered() {
-  while (!co_await DownloadCheckSumJsonAsync()) co_await Seconds(kSecondsBeforeTheNextTry);
-}
-
-Task<bool> EpisodeBundleCacheChecker::DownloadCheckSumJsonAsync() {
-  const auto isOnline = [this] { return IsServerReachable(serverCheckSumPath_); };
-  co_await Until(isOnline);
+Task<> EpisodeBundleCacheChecker::DownloadCheckSumJsonAsync() {
   Log("[EpisodeBundleCaching]: DOWNLOADING CHECKSUM FROM CDN: " + serverCheckSumPath_);
   WebRequest request(
       {.url = serverCheckSumPath_, .mostBytes = kMostJson, .mayReadLocalFiles = IsOnThisMachine(serverCheckSumPath_)});
-  co_await Until([&] { return request.IsDone() || !isOnline(); });
-  if (request.Result() == WebResult::Success) co_return OnCheckSumDownloaded(request.Text());
-  Log("CHECK SUM DOWNLOAD ERROR: " + (request.IsDone() ? request.Error() : "NO INTERNET"));
-  co_return false;
+  co_await Until([&] { return request.IsDone() || !IsServerReachable(serverCheckSumPath_); });
+  if (request.Result() == WebResult::Success) OnCheckSumDownloaded(request.Text());
+  else Log("CHECK SUM DOWNLOAD ERROR: " + (request.IsDone() ? request.Error() : "NO INTERNET"));
 }
 
-bool EpisodeBundleCacheChecker::OnCheckSumDownloaded(const std::string& text) try {
+void EpisodeBundleCacheChecker::OnCheckSumDownloaded(const std::string& text) try {
   const CheckSums now = ReadCheckSums(text, "the list");
-  if (now.empty()) return Log("SERVER CHECK SOME LENGTH IS 0"), false;
+  if (now.empty()) return Log("SERVER CHECK SOME LENGTH IS 0");
   const auto before = ReviewLocalCheckSumFile();
   if (WriteData(localCheckSumPath_, before ? WithUnlisted(*ReadData(localCheckSumPath_), now, text) : text))
     Log("CHECK SUM UPDATED FROM SERVER");
   if (before) CompareCheckSumFiles(*before, now);
-  return true;
 } catch (const JsonError& error) {
   Log(std::string("CHECK SUM: SERVER CHECKSUM FAILED, ERROR: ") + error.what());
-  return false;
 }
 
 std::optional<CheckSums> EpisodeBundleCacheChecker::ReviewLocalCheckSumFile() const try {

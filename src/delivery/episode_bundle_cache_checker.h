@@ -24,14 +24,13 @@ struct EpisodeBundleHashData : BundleCacheCheker::BundleHashData {
 
 class EpisodeBundleCacheChecker : public engine::Component {
  public:
-  // Once for a run. Nobody waits for it, and its failures are lines in the log.
+  // Once for a run, whatever the answer is. Nobody waits for it, and its failures are lines in the log.
   void Init(const ZelkCDNSettings& settings);
 
  private:
   void SetupSettings(const ZelkCDNSettings& settings);
-  engine::Task<> AskUntilAnswered();
-  engine::Task<bool> DownloadCheckSumJsonAsync();  // whether there is a list now
-  bool OnCheckSumDownloaded(const std::string& text);
+  engine::Task<> DownloadCheckSumJsonAsync();
+  void OnCheckSumDownloaded(const std::string& text);
   std::optional<std::vector<EpisodeBundleHashData>> ReviewLocalCheckSumFile() const;
 
   std::string localCheckSumPath_, serverCheckSumPath_;

@@ -129,21 +129,20 @@ TEST_F(CacheChecker, AFaultyListCostsNothing) {
   }
 }
 
-TEST_F(CacheChecker, AsksAgainUntilThereIsAList) {
-  Device().network = Network::None;
-  MakeObject("checker").Add<EpisodeBundleCacheChecker>().Init({.UrlFromS3 = server.url});
-  Wait(100);
-  EXPECT_EQ(server.Asked(), Names());
-  server.mode = ContentServer::Mode::Refuses;
-  Device().network = Network::Local;
+// A list that came later would delete what was fetched meanwhile, even the game that is being played.
+TEST_F(CacheChecker, AsksOnceAStartWhateverComes) {
   server.Put("checksum.json", "[" + Ants(Scenes("ants_1", "a")) + "]");
-  WaitUntil([&] { return !server.Asked().empty(); });
-  WaitUntil([] { return !WebRequest::IsAnyUnderWay(); });
-  server.mode = ContentServer::Mode::Works;
-  WaitUntil([] { return HasData("checksum.json"); });
-  EXPECT_EQ(server.Asked().size(), 1u);
-  Wait(200);
-  EXPECT_EQ(server.Asked(), Names());
+  for (const Network network : {Network::None, Network::Local}) {
+    Device().network = network;
+    server.mode = ContentServer::Mode::Refuses;
+    MakeObject("checker").Add<EpisodeBundleCacheChecker>().Init({.UrlFromS3 = server.url});
+    WaitUntil([] { return !WebRequest::IsAnyUnderWay(); });
+    server.mode = ContentServer::Mode::Works;
+    Device().network = Network::Local;
+    Wait(200);
+    EXPECT_LE(server.Asked().size(), 1u);
+    EXPECT_FALSE(HasData("checksum.json"));
+  }
 }
 
 TEST_F(CacheChecker, NamesFromOutsideReachNothingElse) {
