@@ -37,16 +37,19 @@ Task<Arrival> DownloadBundleAsync(BundleAsk ask, std::shared_ptr<ZelkCDNSettings
 
   Log("[DownloadManager]: STARTING DOWNLOAD FROM " + ask.url);
   const std::string begun = ask.file + kBegun;
-  WebRequest request(
-      {.url = ask.url, .file = begun, .mostBytes = kLargestBundle, .mayReadLocalFiles = IsOnThisMachine(ask.url)});
-  int leastRoom = FreeStorageMegabytes();
-  while (!request.IsDone()) {
-    if (!IsServerReachable(ask.url)) co_return fail(ErrorType::NoInternet, "the network is gone");
-    if (ask.progress) ask.progress(request.Progress());
-    leastRoom = std::min(leastRoom, FreeStorageMegabytes());
-    co_await NextFrame(run);
+  std::error_code none;
+  if (!std::filesystem::exists(begun, none)) {  // or it had come whole when the app was paused
+    WebRequest request(
+        {.url = ask.url, .file = begun, .mostBytes = kLargestBundle, .mayReadLocalFiles = IsOnThisMachine(ask.url)});
+    int leastRoom = FreeStorageMegabytes();
+    while (!request.IsDone()) {
+      if (!IsServerReachable(ask.url)) co_return fail(ErrorType::NoInternet, "the network is gone");
+      if (ask.progress) ask.progress(request.Progress());
+      leastRoom = std::min(leastRoom, FreeStorageMegabytes());
+      co_await NextFrame(run);
+    }
+    if (request.Result() != WebResult::Success) co_return fail(Judge(request, leastRoom, *settings), request.Error());
   }
-  if (request.Result() != WebResult::Success) co_return fail(Judge(request, leastRoom, *settings), request.Error());
 
   PackRef bundle = co_await BundleProcessor::GetBundleFromLocalFolderAsync(ask.name, begun, run);
   if (bundle && ask.isWelcome && !ask.isWelcome(bundle)) bundle = nullptr;
