@@ -73,13 +73,19 @@ Task<> BundleDownloadService::AbortAllDownloadsAndUnloadExceptActiveAsync() {
   co_return;
 }
 
-// What somebody looks at is fetched again afterwards. Anything else is given up, and its card offers it again.
+// What somebody looks at is fetched again afterwards. Anything else is given up, and its card offers it again; but what
+// only waits stays while somebody looks at another one, as whoever hears of a failure gives up all downloads.
 void BundleDownloadService::PauseCurrentDownload() {
   const BundleRef record = queue_->GetCurrentDownloadingBundle();
   if (!record) return;
   Log("[BundleDownloadService] Pausing all downloads");
   queue_->Pause();
-  if (!record->IsSettled) ActionOnBundleDownloadFailed(record, ErrorType::DownloadPaused);
+  const std::deque<BundleRef> waiting = queue_->Waiting();
+  const bool isAnyLookedAt =
+      std::ranges::any_of(waiting, [&](const BundleRef& one) { return !one->IsSettled && IsLookedAt(*one); });
+  for (const BundleRef& one : waiting)
+    if (!one->IsSettled && (one == record || !isAnyLookedAt) && queue_->IsBundleInQueue(one->Name))
+      ActionOnBundleDownloadFailed(one, ErrorType::DownloadPaused);
   queue_->DropSettled();
 }
 

@@ -19,6 +19,7 @@ class QueueManager : public engine::Component {
   void AddPackOfBundles(const std::vector<BundleRef>& bundles);
   void AddToQueue(BundleRef bundle);              // one alone, behind all others
   BundleRef GetCurrentDownloadingBundle() const;  // none when nothing waits
+  std::deque<BundleRef> Waiting() const { return queue_; }
   bool IsBundleInQueue(const std::string& bundleName) const;
   bool IsQueueActive() const { return !queue_.empty(); }
   void ClearQueue();

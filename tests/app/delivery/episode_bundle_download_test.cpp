@@ -189,12 +189,13 @@ TEST_F(EpisodeBundleDownload, RestsWhileTheAppIsInTheBackground) {
 }
 
 TEST_F(EpisodeBundleDownload, InTheBackgroundOnlyWhatSomebodyWaitsForIsKept) {
+  preferences::SetText("app-language-code", "de");
   Go("Game9");
   server.mode = Mode::Stalls;
   LoadGame("ants", 1);
   WaitUntil([&] { return !server.Asked().empty(); });
   world->TellPause(true);
-  EXPECT_EQ(failed, 1);
+  EXPECT_EQ(failed, 2) << "its voices as well";
   server.mode = Mode::Works;
   Device().network = Network::None;
   world->TellPause(false);
@@ -202,6 +203,30 @@ TEST_F(EpisodeBundleDownload, InTheBackgroundOnlyWhatSomebodyWaitsForIsKept) {
   EXPECT_EQ(ShownAlert(), nullptr);
   Device().network = Network::Local;
   LoadGame("ants", 1);  // and its card offers it again
+  WaitUntil([&] { return finished == 1; });
+}
+
+TEST_F(EpisodeBundleDownload, WhatWaitsBehindTheBundleThatSomebodyWaitsForIsKept) {
+  LoadStory();
+  WaitUntil([&] { return HasFile("ants_1_720p.video"); });
+  server.mode = Mode::Stalls;
+  Go("StoryPlayer");
+  LoadGame("bees", 1);
+  server.Asked();
+  WaitUntil([&] { return server.Asked() == Names{"bees_1.scene"}; });
+  world->TellPause(true);
+  server.mode = Mode::Works;
+  world->TellPause(false);
+  WaitUntil([&] { return finished == 2; });
+  EXPECT_EQ(failed, 0) << "or the game would be given up with the story";
+}
+
+TEST_F(EpisodeBundleDownload, WhatHadComeWholeBeforeAPauseIsNotFetchedAgain) {
+  LoadGame("bees", 1);
+  WaitUntil([&] { return HasFile("episodes/bees_1-scene/0.pack.begun"); });
+  world->TellPause(true);
+  server.mode = Mode::Refuses;
+  world->TellPause(false);
   WaitUntil([&] { return finished == 1; });
 }
 
