@@ -36,8 +36,8 @@ static FilmClipPtr LoadClip(const std::string& episode, const std::string& heade
       (*EpisodeBundleDownloadService::Instance)->GetLoadedBundle(EpisodeUtils::BundleOf(episode, header).FileName());
   if (!bundle) return nullptr;
   for (const char* ending : {".mp4", ".webm", ".mkv"})
-    if (const std::string path = bundle->Find(header, ending); !path.empty())
-      return std::make_shared<FilmClip>(header, bundle->Open(path));
+    if (const BytesRef film = bundle->Open(bundle->Find(header, ending)))
+      return std::make_shared<FilmClip>(header, film);
   return nullptr;
 }
 
