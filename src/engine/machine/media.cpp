@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 extern "C" {
 #include <libavcodec/avcodec.h>
@@ -28,6 +29,7 @@ struct MediaStream {
   AVPacket* packet = av_packet_alloc();
   AVFrame* frame = av_frame_alloc();
   bool drained = false;  // the file has no more packets
+  bool skims = false;    // what is in the packets does not count, only their times: nothing is read
 
   MediaStream() = default;
   MediaStream(const MediaStream&) = delete;
@@ -134,7 +136,14 @@ struct MediaStream {
 
   static int ReadFile(void* self, std::uint8_t* into, int size) {
     auto& s = *static_cast<MediaStream*>(self);
-    const std::size_t taken = s.file->Read(static_cast<std::uint64_t>(s.place), into, static_cast<std::size_t>(size));
+    std::size_t taken = 0;
+    if (s.skims) {
+      const auto left = static_cast<std::int64_t>(s.file->Size()) - s.place;
+      taken = static_cast<std::size_t>(std::clamp<std::int64_t>(left, 0, size));
+      std::fill_n(into, taken, std::uint8_t{0});  // some formats look into them all the same
+    } else {
+      taken = s.file->Read(static_cast<std::uint64_t>(s.place), into, static_cast<std::size_t>(size));
+    }
     if (taken == 0) return AVERROR_EOF;
     s.place += static_cast<std::int64_t>(taken);
     return static_cast<int>(taken);
@@ -290,6 +299,7 @@ FilmMeasures PictureReader::Measure() {
   const double unit = av_q2d(in.stream->time_base);
   std::int64_t first = INT64_MAX, last = INT64_MIN;
   int pictures = 0;
+  in.skims = in.stream->nb_frames > 0 && avformat_index_get_entries_count(in.stream) == in.stream->nb_frames;
   for (; in.NextPacket(); av_packet_unref(in.packet)) {
     const std::int64_t time = in.packet->pts == AV_NOPTS_VALUE ? in.packet->dts : in.packet->pts;
     if (time == AV_NOPTS_VALUE || (in.packet->flags & AV_PKT_FLAG_DISCARD)) continue;
@@ -297,6 +307,7 @@ FilmMeasures PictureReader::Measure() {
     last = std::max(last, time);
     ++pictures;
   }
+  if (std::exchange(in.skims, false)) in.source->buf_ptr = in.source->buf_end = in.source->buffer;
   FilmMeasures film;
   film.width = in.stream->codecpar->width;
   film.height = in.stream->codecpar->height;

@@ -42,7 +42,7 @@ class PictureReader {
   static std::unique_ptr<PictureReader> Open(BytesRef file);  // none when there are no pictures in it
   ~PictureReader();
 
-  FilmMeasures Measure();  // goes through the whole file, without decoding
+  FilmMeasures Measure();  // without decoding. Goes through the whole file when its head doesn't tell all times
   // The number of the next picture, its colours (RGBA, first row on top) in `into`; -1 when there are no more.
   int Read(const FilmMeasures& film, std::vector<std::uint8_t>& into);
   // The next picture read is this one, or the first one after it. Setting `enough` from elsewhere gives up early.

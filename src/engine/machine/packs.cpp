@@ -84,9 +84,9 @@ PackRef ReadPack(const std::string& name, const std::string& fullPath, std::stri
   }
   for (const auto& [path, place] : pack->places_) pack->files_.push_back(path);
   for (const auto& [place, size] : toRead) {
+    const bool isWhole = pack->IsWhole(place, size, isWanted);
     if (!isWanted) return nullptr;
-    if (!pack->IsWhole(place, size))
-      throw PackFault("\"" + std::string(zip_get_name(pack->archive_, place, 0)) + "\" in it is damaged");
+    if (!isWhole) throw PackFault("\"" + std::string(zip_get_name(pack->archive_, place, 0)) + "\" in it is damaged");
   }
   return pack;
 } catch (const PackFault& fault) {
@@ -149,13 +149,13 @@ BytesRef Pack::Open(const std::string& path) const {
 }
 
 // The checksum is compared when the end is reached, so this goes on until there is nothing more.
-bool Pack::IsWhole(std::uint64_t place, std::uint64_t size) const {
+bool Pack::IsWhole(std::uint64_t place, std::uint64_t size, const std::atomic<bool>& isWanted) const {
   zip_file_t* file = zip_fopen_index(archive_, place, 0);
   if (!file) return false;
   std::vector<char> piece(1 << 16);
   std::uint64_t got = 0;
   zip_int64_t step = 0;
-  while (got <= size && (step = zip_fread(file, piece.data(), piece.size())) > 0) got += step;
+  while (isWanted && got <= size && (step = zip_fread(file, piece.data(), piece.size())) > 0) got += step;
   zip_fclose(file);
   return step == 0 && got == size;
 }
@@ -196,7 +196,7 @@ PackRef OpenPack(const std::string& name, const std::string& fullPath) {
   return pack;
 }
 
-// Whoever opens a pack may leave at any moment: nobody waits for the thread, which gives up at the next file.
+// Whoever opens a pack may leave at any moment: nobody waits for the thread, which gives up at once.
 static std::vector<const PackOpening*> g_openings;
 
 PackOpening::PackOpening(std::string name, std::string fullPath) : opened_(std::make_shared<Opened>()) {

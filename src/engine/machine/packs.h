@@ -41,7 +41,7 @@ class Pack : public std::enable_shared_from_this<Pack> {
                                               const std::atomic<bool>&);
   class StoredFile;
   Pack() = default;
-  bool IsWhole(std::uint64_t place, std::uint64_t size) const;
+  bool IsWhole(std::uint64_t place, std::uint64_t size, const std::atomic<bool>& isWanted) const;
   std::optional<std::string> ReadPlace(std::uint64_t place, std::uint64_t size) const;
 
   std::string name_;
