@@ -31,6 +31,10 @@ void MultiDownloadIcon::SetToDownloadState() {
   ScaleTo(_multiDownloadIcon, 1, 0.5f);
   ResetProgress();
   HideCheckMark();
+  // Its content has been here before, and is gone: what said "done" then is needed once more.
+  _isDownloadComplete = false;
+  _progressIcons->SetScale(1);
+  _mainIcon->colour.a = _downloadCompleteIcon->colour.a = 1;
 }
 
 void MultiDownloadIcon::SetDownloadingState() {

@@ -20,7 +20,7 @@ class MultiDownloadIcon : public engine::Component {
   void RequestStopDownloadAnimation();  // the arrows finish their way
   bool IsDownloadAnimationRunning() const { return isDownloadAnimationRunning; }
 
-  // The badge has no percentages: above 0 its arrows run, at 1 it says "done", once in its life.
+  // The badge has no percentages: above 0 its arrows run, at 1 it says "done", once for each download.
   engine::Task<> UpdateProgress(float value, engine::CancelToken token);
   void ResetProgress() { currentProgress = 0; }
   engine::Task<> AnimateOnDownloadComplete();

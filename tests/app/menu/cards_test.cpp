@@ -284,6 +284,12 @@ TEST_F(CardsTest, TheBadgeSaysOnceThatAllIsThere) {
   Wait(0.4);
   EXPECT_EQ(told, 1);
   EXPECT_FALSE(badge.IsDownloadAnimationRunning());
+
+  badge.SetToDownloadState();  // the maker has replaced it meanwhile
+  EXPECT_EQ(badge.Object().Child("badge")->Get<Image>()->colour.a, 1);
+  badge.UpdateProgress(1, token);
+  Wait(2.8);
+  EXPECT_EQ(told, 2);
 }
 
 TEST_F(CardsTest, TheLoadingBarIsFullOnlyWhenAllIsThere) {
