@@ -21,8 +21,7 @@ static void SetupDeleteAction(EpisodeBundleDownloadService& downloads) {
   onDelete.Add(&downloads, &EpisodeBundleDownloadService::DeleteEpisodeBundles);
 }
 
-Task<> UpdateDownloadedContent(Ref<EpisodeBundleDownloadService> downloads) {
-  SetupDeleteAction(*downloads);
+static Task<> ListEpisodes() {
   std::vector<DownloadsIcon> icons;
   const std::vector<catalogue::EpisodeMeta> episodes =
       *catalogue::AppDataHandler::EpisodeDatabase;  // some only have games
@@ -34,6 +33,12 @@ Task<> UpdateDownloadedContent(Ref<EpisodeBundleDownloadService> downloads) {
     icons.push_back({episode, icon});
   }
   SetPageContent(std::move(icons));
+}
+
+Task<> UpdateDownloadedContent(Ref<EpisodeBundleDownloadService> downloads) {
+  SetupDeleteAction(*downloads);
+  const Running running(downloads);  // the menu that asks is left before the last icon has come
+  return ListEpisodes();
 }
 
 void ClearDownloadedContentData() { SetPageContent({}); }

@@ -16,14 +16,20 @@ class EpisodesOnTheDevice : public DeliveryTest {};
 TEST_F(EpisodesOnTheDevice, AreListedForParentsAndDeletedByThem) {
   ReplaceFile(folder / "content/server.json", R"({"UrlFromS3": ")" + server.url + "\"}");
   ReplaceFile(folder / "content/scenes/downloads.json",
-              R"({"objects": [{"name": "d", "delivery/EpisodeBundleDownloadService": {"_settings": "server"}}]})");
+              R"({"objects": [{"name": "d", "delivery/EpisodeBundleDownloadService": {"_settings": "server"}},
+                              {"name": "icons", "catalogue/ItemIconLoader": {}}]})");
   world->LoadScene("downloads", true);
   Step();
   Step();
   const Ref<EpisodeBundleDownloadService> service = *EpisodeBundleDownloadService::Instance;
-  const auto listed = [&] {
-    DownloadedContentMenu::UpdateDownloadedContent(service);
-    Step();
+  const auto listed = [&] {  // the menu that asks for it is left at once
+    const Ref<SceneObject> menu = MakeObject("menu");
+    {
+      const Running running(menu->Add<Component>());
+      DownloadedContentMenu::UpdateDownloadedContent(service);
+    }
+    Destroy(*menu);
+    Wait(0.5);
     std::vector<std::string> episodes;
     for (const DownloadsIcon& icon : DownloadsContent::Shared().DownloadsIcons) episodes.push_back(icon.Key);
     return episodes;
@@ -46,6 +52,7 @@ TEST_F(EpisodesOnTheDevice, AreListedForParentsAndDeletedByThem) {
   DownloadsContent::Shared().RemoveItem("ants");
   EXPECT_FALSE(catalogue::EpisodeUtils::IsAnyBundleOfEpisodeDownloaded("ants"));
   EXPECT_TRUE(listed().empty());
+  errors.clear();  // no such icons
 }
 
 }  // namespace
