@@ -54,6 +54,13 @@ static Task<> LoadPackScene(MenuItemData item) {
   CancelToken failure = BeginLaunch(item);
   CancelSource launch = delivery::Launch::Depart();
   *s_packSceneInLoading = true;
+  // What is open now stays open when the other one can't be loaded, and goes on telling what it is.
+  failure.OnCancel(
+      {nullptr, [row = *AppDataHandler::s_currentItemCategory, episode = *GameSceneModel::s_currentEpisode,
+                 game = *GameSceneModel::s_currentGameIndex, isStoryGame = *GameSceneModel::s_isStoryGame] {
+         *AppDataHandler::s_currentItemCategory = row;
+         GameSceneModel::SetupGameSceneData(episode, game, isStoryGame);
+       }});
   // What has no card, such as a game that is played once more, stays in the row of what was open before.
   if (item.IsRecommended || !item.Category.empty()) *AppDataHandler::s_currentItemCategory = item.Category;
 
@@ -69,11 +76,6 @@ static Task<> LoadPackScene(MenuItemData item) {
       break;
     case ItemType::Game:
       co_await (*EpisodeBundleDownloadService::Instance)->UnloadAllBundlesAsyncExceptActive();
-      failure.OnCancel(
-          {nullptr, [episode = *GameSceneModel::s_currentEpisode, game = *GameSceneModel::s_currentGameIndex,
-                     isStoryGame = *GameSceneModel::s_isStoryGame] {
-             GameSceneModel::SetupGameSceneData(episode, game, isStoryGame);
-           }});
       GameSceneModel::SetupGameSceneData(item.Episode, item.GameIndex,
                                          World::Now().ActiveScene() == s_storyPlayerScene);
       GameSceneActions::SetupGameSceneEvents();

@@ -404,6 +404,7 @@ TEST_F(PlayersTest, AStorysGameThatCouldNotBeSkippedLeadsBackWhenItIsWon) {
 TEST_F(PlayersTest, AGameThatCantBeOpenedLeavesTheOneBefore) {
   OpenCard(PageType::Games, GamesData::GetItemKey("friendship", 1));
   WaitForGame();
+  const std::string row = *AppDataHandler::s_currentItemCategory;
   (*minigame::GameEventManager::OnFinishGame)();
   Wait(4);
   AppDataHandler::BuiltInEpisodes->push_back("nowhere");
@@ -416,6 +417,7 @@ TEST_F(PlayersTest, AGameThatCantBeOpenedLeavesTheOneBefore) {
   Wait(6);
   ASSERT_TRUE(screen);
   EXPECT_FALSE(MenuItem::IsSomethingOpening());
+  EXPECT_EQ(*AppDataHandler::s_currentItemCategory, row);
   finished = 0;
   Tap("corner-buttons/right");  // once more
   WaitUntil([&] { return !screen; });
