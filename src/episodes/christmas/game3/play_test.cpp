@@ -36,10 +36,13 @@ class ChristmasGame3Test : public PlayTest {
       const auto tracing = WaitForHalf();
       Wait(0.4f);
       Picture(name + half);
-      const int finger = Pull(tracing, 0.6f);
+      int finger = Pull(tracing, 0.6f);
       Picture(name + half + "-pulled");
+      EXPECT_NEAR(tracing->Progress(), 0.6f, 0.25f) << "it neither stops nor runs ahead";
       Lift(finger);
-      Lift(Pull(tracing, 1));
+      finger = Pull(tracing, 1);
+      Move(finger, tracing->GetLastPathPosition().XY());  // on to the star
+      Lift(finger);
       EXPECT_FALSE(tracing->isOpen);
     }
   }
