@@ -127,24 +127,25 @@ void RemoveDownloadedBuiltInEpisode() {
   for (const std::string& episode : *catalogue::AppDataHandler::BuiltInEpisodes) DeleteOldFormatCacheOfEpisode(episode);
 }
 
-// An episode that is new in the list may have come under the same names before it was listed: all of it goes.
-void CompareCheckSumFiles(const CheckSums& before, const CheckSums& now) try {
+// An episode that is new in the list may have come under the same names before it was listed: all of it goes. A faulty one
+// costs the others nothing: the new list is stored already, and nobody would compare them again.
+void CompareCheckSumFiles(const CheckSums& before, const CheckSums& now) {
   Log("CHECK SUM: COMPARING FILES");
-  for (const EpisodeBundleHashData& episode : now) {
-    DeleteOldFormatCacheOfEpisode(episode.id);
-    if (const EpisodeBundleHashData* old = FindEpisode(before, episode.id)) {
-      CheckGameBundlesChanges(episode.id, old->scenes, episode.scenes);
-      CheckVideoBundlesChanges(episode.id, old->videos, episode.videos);
-      if (old->game_audios && episode.game_audios)
-        CheckGameAudioBundlesChanges(episode.id, *old->game_audios, *episode.game_audios);
-    } else {
-      DeleteGameBundlesWithoutComparing(episode.id, episode.scenes);
-      DeleteVideoBundlesWithoutComparing(episode.id, episode.videos);
-      if (episode.game_audios) DeleteGameAudioBundlesWithoutComparing(episode.id, *episode.game_audios);
+  for (const EpisodeBundleHashData& episode : now) try {
+      DeleteOldFormatCacheOfEpisode(episode.id);
+      if (const EpisodeBundleHashData* old = FindEpisode(before, episode.id)) {
+        CheckGameBundlesChanges(episode.id, old->scenes, episode.scenes);
+        CheckVideoBundlesChanges(episode.id, old->videos, episode.videos);
+        if (old->game_audios && episode.game_audios)
+          CheckGameAudioBundlesChanges(episode.id, *old->game_audios, *episode.game_audios);
+      } else {
+        DeleteGameBundlesWithoutComparing(episode.id, episode.scenes);
+        DeleteVideoBundlesWithoutComparing(episode.id, episode.videos);
+        if (episode.game_audios) DeleteGameAudioBundlesWithoutComparing(episode.id, *episode.game_audios);
+      }
+    } catch (const JsonError& error) {
+      Log(std::string("CHECK SUM: SERVER CHECKSUM FAILED, ERROR: ") + error.what());
     }
-  }
-} catch (const JsonError& error) {
-  Log(std::string("CHECK SUM: SERVER CHECKSUM FAILED, ERROR: ") + error.what());
 }
 
 }  // namespace

@@ -100,6 +100,11 @@ TEST_F(CacheChecker, DropsWhatTheMakerHasReplaced) {
        {},
        false},
       {"a name twice", Ants(Videos(old)), Ants(Videos(old + R"(, {"name": "ants_1", "hash": "b"})")), {"ants.video"}},
+      {"a name twice, and one behind it that has changed",
+       Ants(Videos(old)) + "," + bees,
+       Ants(Videos(old + R"(, {"name": "ants_1", "hash": "b"})")) +
+           R"(,{"id": "bees", "scenes": [{"name": "bees_1", "hash": "b"}], "videos": []})",
+       {"bees_1-scene", "ants.video"}},
   };
   for (const Case& one : cases) {
     SCOPED_TRACE(one.what);
