@@ -145,6 +145,7 @@ Task<PackRef> BundleDownloadService::OpenAsync(BundleRef record, CancelToken run
                                      : co_await BundleProcessor::GetBundleFromLocalFolderAsync(
                                            record->Name, record->GetLocalPath(), run);
   if (bundle && !IsUsable(*record, bundle)) bundle = nullptr;
+  if (!bundle && !record->IsBuiltIn) (*OnSuccessorWanted)();
   co_return bundle;
 }
 

@@ -45,6 +45,7 @@ void MenuItem::Init(bool /*without effect*/, std::string category, std::string e
   itemKey_ = MenuItemUtils::GetItemKey(_menuItemData);
   BundleDownloadService::OnRetryDownloadProcessed->Add(this, &MenuItem::OnDownloadRetryProcessed);
   BundleDownloadService::OnDownloadInterrupted->Add(this, &MenuItem::OnDownloadInterrupted);
+  BundleDownloadService::OnSuccessorWanted->Add(this, &MenuItem::OnSuccessorWanted);
   _uiHandler->Setup(this, _menuItemData);
   _uiHandler->HandleItemSkin();
   DefineMenuItemState(false);
@@ -188,6 +189,14 @@ void MenuItem::OnDownloadInterrupted() {
   if (!IsDownloading()) return;
   _onDownloadInterrupted = true;
   _multiDownloadIcon->RequestStopDownloadAnimation();
+}
+
+// What was tapped is on the device, but has to be fetched all the same: nobody should wait without a sign.
+void MenuItem::OnSuccessorWanted() {
+  if (!_isOnDevice || !IsDownloading()) return;
+  _isOnDevice = false;
+  _multiDownloadIcon->SetToDownloadState();
+  UpdateMenuItemUI(State::Downloading);
 }
 
 Task<> MenuItem::OnDownloadRetryProcessed() {

@@ -69,6 +69,7 @@ class MenuItem : public engine::Component {
   // The loading screen is the one that this tap has shown, or none.
   void AddItemBundlesToLoad(bool isMainIconClicked, engine::Ref<LoadingScreenController> screen);
   void OnDownloadInterrupted();
+  void OnSuccessorWanted();
   engine::Task<> OnDownloadRetryProcessed();
 
   engine::Ref<engine::SceneObject> _newEpisodeBadge;

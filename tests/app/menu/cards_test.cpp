@@ -109,6 +109,16 @@ TEST_F(CardsTest, ATapFetchesAGameAndOpensItOnceTheBarIsFull) {
   WaitUntil([&] { return world->ActiveScene() == "Game2"; });
 }
 
+TEST_F(CardsTest, AGameOfAnEarlierVersionShowsThatItIsFetchedAnew) {
+  WriteData("episodes/ants_2-scene/0.pack",
+            ZipOf({{"episodes/ants/game2/scene.json", R"({"objects": [{"name": "old", "Sprite": {"gone": 1}}]})"}}));
+  MenuItem& card = Card(2);
+  EXPECT_EQ(card.CurrentState(), State::ToPlay);
+  Tap(card);
+  WaitUntil([&] { return card.CurrentState() == State::Downloading; });
+  WaitUntil([&] { return world->ActiveScene() == "Game2"; });
+}
+
 TEST_F(CardsTest, TheBadgeFetchesAndNoMore) {
   MenuItem &first = Card(1, -200), &second = Card(2, 200);
   Tap(Badge(first));
