@@ -20,7 +20,10 @@ class LitteringGame3Test : public PlayTest {
     const int finger = Press("rounds/" + name + "/marker");
     for (int part = 1; part <= 40; ++part) {
       Move(finger, Beside(round.InWorld(), static_cast<float>(part) / 40), 0.08f);
-      if (part == 24) Picture("round-" + name);
+      if (part != 24) continue;
+      Picture("round-" + name);
+      EXPECT_EQ(round.maskParent->Children().back()->Position().XY(), round.InWorld().Vertex(round.movingIndex - 1))
+          << "the colour comes behind the litter";
     }
     Lift(finger);
   }

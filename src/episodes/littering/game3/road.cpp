@@ -24,6 +24,12 @@ void LitteringGame4::OnCreated() {
   for (const auto& sprite : {roadSprite, roadOutline, pointer}) sprite->SetAlpha(0);
 }
 
+// The colour comes behind the litter, not before it, and at last it fills the road to its end.
+void LitteringGame4::Reached(int point) {
+  if (point > 1 && point + 1 < InWorld().Count())
+    maskParent->Children().back()->SetPosition(InWorld().Vertex(point - 1));
+}
+
 Task<> LitteringGame4::ShowGame() {
   PlaySoundEffect(sounds->AppearSoundEffect);
   for (const auto& sprite : {roadSprite, roadOutline, pointer}) FadeTo(sprite, 1, 0.5f);
