@@ -46,7 +46,9 @@ Task<> LitteringGame1Mini1::DropItems() {
 
 Task<> LitteringGame1Mini1::Settle(Piece piece, Slot slot) {
   const int placed = PlacedCount();
-  SetSortingLayer(piece, "game-layer");
+  const bool isAtLid = slot->name.ends_with("-lid");  // there it sticks out of its bin, behind the front
+  SetSortingLayer(piece, isAtLid ? "Default" : "game-layer");
+  if (isAtLid) SetOrderOfAll(piece, -1);
   co_await DragToPlace::Settle(piece, slot);
   FadeTo(slot->Get<Sprite>(), 0, 0.2f);
   co_await Seconds(0.5f);
