@@ -17,6 +17,8 @@ constexpr int s_stepOne = 4, s_stepTwo = 11;  // up to these the jar looks empty
 
 // ---- it follows the finger
 
+void JarMover::Fields(FieldList& f) { f("_jar", _jar)("_gameController", _gameController); }
+
 void JarMover::OnUpdate() {
   if (_gameController->IsGameFinished()) return catcher_.Stop();
   const auto touch = finger_.Look();
@@ -26,6 +28,8 @@ void JarMover::OnUpdate() {
 }
 
 // ---- it catches
+
+void JarInteraction::Fields(FieldList& f) { f("_progressBar", _progressBar)("_gameController", _gameController); }
 
 void JarInteraction::OnTriggerEnter(Collider& other) {
   const auto thing = other.Object().Get<MovingObjects>();

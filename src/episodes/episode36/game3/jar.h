@@ -15,7 +15,7 @@ class GameController;
 // Follows the finger that came last.
 class JarMover : public Component {
  public:
-  void Fields(FieldList& f) override { f("_jar", _jar)("_gameController", _gameController); }
+  void Fields(FieldList& f) override;
   void OnUpdate() override;
 
  private:
@@ -54,7 +54,7 @@ class ProgressBar : public Component {
 // Its collider is where things fall in.
 class JarInteraction : public Component {
  public:
-  void Fields(FieldList& f) override { f("_progressBar", _progressBar)("_gameController", _gameController); }
+  void Fields(FieldList& f) override;
   void OnTriggerEnter(Collider& other) override;
 
  private:
