@@ -3,7 +3,11 @@
 
 #include <string>
 
-#include "engine/scene/scene.h"
+#include "engine/scene/world.h"
+
+namespace toolkit::SceneInformation {
+inline engine::PerRun<std::string> CrossSceneInformation;  // a word from one scene to the next
+}
 
 namespace workshop {
 

@@ -1,5 +1,5 @@
 // Whether the device has a network, and of which kind. No server is asked: a network without a way to the internet
-// counts as well. InternetChecker asks one.
+// counts as well.
 #pragma once
 
 namespace toolkit::InternetManager {

@@ -14,10 +14,6 @@ class DontDestroySceneObject : public engine::Component {
   void OnStart() override { Survive(Object()); }
 };
 
-namespace SceneInformation {
-inline engine::PerRun<std::string> CrossSceneInformation;  // a word from one scene to the next
-}
-
 namespace TemplateLoader {
 // A new object from a template, such as "templates/LanguageOffer"; without a parent at the root of the scene. One that
 // is missing or broken ends the task with its error.

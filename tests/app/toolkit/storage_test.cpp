@@ -15,6 +15,7 @@
 #include "temporary_folder.h"
 #include "toolkit/storage/app_preferences.h"
 #include "toolkit/storage/app_storage.h"
+#include "toolkit/storage/game_event.h"
 #include "workshop/file_storage.h"
 
 using namespace engine;
@@ -178,6 +179,35 @@ TEST_F(StorageTest, SavingNothingDeletesTheFile) {
   storage.SaveAsync("key", Maybe());  // without a file it is a value like others
   EXPECT_EQ(Await(storage.LoadAsync<Maybe>("key")), std::nullopt);
   EXPECT_TRUE(Await(storage.IsExistsAsync("key")));
+}
+
+TEST(GameEvent, AnswersFromTheLastListenerToTheFirst) {
+  World world;
+  const auto event = std::make_shared<GameEvent>();
+  event->Invoke();
+  std::string answers;
+  std::vector<Ref<GameEventListener>> listeners;
+  for (const char* name : {"A", "B", "C"}) {
+    auto& object = MakeObject(name);
+    object.SetActive(false);
+    auto& listener = object.Add<GameEventListener>();
+    listener._event = event;
+    listener._response.Add([&answers, name] { answers += name; });
+    object.SetActive(true);
+    listeners.push_back(listener);
+  }
+  event->AddListener(listeners[0]);  // a second time
+  event->Invoke();
+  EXPECT_EQ(answers, "CBA");
+
+  answers.clear();
+  listeners[2]->_response.Add([&] {  // takes itself and another one out while the event is on its way
+    listeners[2]->Object().SetActive(false);
+    listeners[1]->Object().SetActive(false);
+  });
+  event->Invoke();
+  event->Invoke();
+  EXPECT_EQ(answers, "CAA");
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/machine/device.h"
 #include "engine/pictures/pictures.h"
 #include "local_server.h"
+#include "toolkit/device/internet_manager.h"
 #include "toolkit/storage/app_storage.h"
 #include "toolkit/storage/web_content_requester.h"
 #include "workshop/internet_checker.h"
@@ -126,6 +127,19 @@ TEST_F(WebContentTest, TheFirstAnswerReleasesAllWhoWait) {
   status_ = 200;
   StepUntil([&] { return second.isConnected; });
   EXPECT_TRUE(third.isConnected);
+}
+
+TEST(InternetManager, TellsTheKindOfNetwork) {
+  using namespace toolkit::InternetManager;
+  const auto before = Device().network;
+  for (const auto& [network, type] : {std::pair{Network::None, NetworkTypes::None},
+                                      {Network::Mobile, NetworkTypes::Mobile},
+                                      {Network::Local, NetworkTypes::WiFi}}) {
+    Device().network = network;
+    EXPECT_EQ(NetworkType(), type);
+    EXPECT_EQ(IsInternetWorking(), type != NetworkTypes::None);
+  }
+  Device().network = before;
 }
 
 }  // namespace

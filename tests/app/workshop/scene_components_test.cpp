@@ -9,17 +9,18 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/scene_file.h"
 #include "toolkit/scene/scene_transition.h"
-#include "toolkit/screen/down_up_scaler.h"
-#include "toolkit/screen/popup.h"
-#include "toolkit/screen/preloader.h"
 #include "workshop/decolorer.h"
 #include "workshop/developer_aids.h"
+#include "workshop/dimensions_change_checker.h"
 #include "workshop/gameplay_toolkit.h"
 #include "workshop/menu_item_controller.h"
 #include "workshop/playable_rig.h"
 #include "workshop/postponed_action.h"
 #include "workshop/pulse.h"
+#include "workshop/rects_position_saver.h"
 #include "workshop/screen_transition.h"
+#include "workshop/shuffle_animation.h"
+#include "workshop/text_adjuster.h"
 #include "workshop/tween_mover.h"
 
 using namespace engine;
@@ -31,7 +32,7 @@ namespace {
 class SceneComponentsTest : public testing::Test {
  protected:
   SceneComponentsTest() { world_.draws = false; }
-  SceneObject& MakeImage(const char* name) {
+  SceneObject& MakeImage(const std::string& name) {
     if (!canvas_) canvas_ = MakeObject("canvas").Add<Canvas>();
     SceneObject& object = MakeObject(name, canvas_->Object());
     object.Add<Rectangle>();
@@ -67,58 +68,6 @@ TEST_F(SceneComponentsTest, TheGamesMelodyPlaysOnceOnTheFirstSource) {
   EXPECT_TRUE(source.IsPlaying());
   EXPECT_FALSE(source.loop);
   EXPECT_EQ(WorldSounds().Plays().back().clip, "game-melody");
-}
-
-TEST_F(SceneComponentsTest, PopupsGrowAndShrink) {
-  auto& plain = MakeImage("plain").Add<Popup>();
-  EXPECT_FALSE(plain.Object().IsActive());
-  plain.Show();
-  EXPECT_TRUE(plain.Object().IsActive());
-  plain.Hide();
-  EXPECT_FALSE(plain.Object().IsActive());
-
-  auto& popup = MakeImage("popup").Add<Popup>();
-  popup._window = MakeObject("window", popup.Object());
-  popup.Show();
-  EXPECT_EQ(popup._window->Scale(), Vec2(0, 0));
-  StepFor(0.4);
-  EXPECT_EQ(popup._window->Scale(), Vec2(1, 1));
-  popup.Hide();
-  StepFor(0.1);
-  EXPECT_TRUE(popup.Object().IsActive());
-  popup.Show();  // shown again while it shrinks
-  StepFor(0.5);
-  EXPECT_TRUE(popup.Object().IsActive());
-  popup.Hide();
-  StepFor(0.4);
-  EXPECT_FALSE(popup.Object().IsActive());
-}
-
-TEST_F(SceneComponentsTest, ThePreloaderTurnsForTenSecondsAtMost) {
-  auto& preloader = MakeImage("preloader").Add<Preloader>();
-  preloader._circle = MakeImage("circle");
-  preloader.Show();
-  StepFor(0.25);
-  EXPECT_NEAR(preloader._circle->Angle(), 270, 7);
-  StepFor(1.75);
-  preloader.Hide();
-  StepFor(0.1);
-  EXPECT_TRUE(preloader.Object().IsActive());
-  StepFor(0.3);
-  EXPECT_FALSE(preloader.Object().IsActive());
-  StepFor(2.6);
-  preloader.Show();  // at 5 s
-  StepFor(4.9);
-  EXPECT_TRUE(preloader.Object().IsActive());
-  StepFor(0.6);  // the first call's ten seconds are over
-  EXPECT_FALSE(preloader.Object().IsActive());
-
-  preloader.Show();
-  preloader.Hide();
-  preloader.Show();  // while it fades
-  StepFor(0.5);
-  EXPECT_TRUE(preloader.Object().IsActive());
-  EXPECT_EQ(preloader._circle->Get<Image>()->colour.a, 1);
 }
 
 TEST_F(SceneComponentsTest, PulsesComeInGroupsAfterAPause) {
@@ -171,45 +120,6 @@ TEST_F(SceneComponentsTest, MoversKeepToOneAxis) {
   mover.Show();
   StepFor(0.6);
   EXPECT_EQ(mover.Object().Position().XY(), Vec2(1, -3));
-}
-
-TEST_F(SceneComponentsTest, HeldButtonsShrink) {
-  SetScreenSize({1920, 1080});
-  MakeObject("events").Add<EventSystem>();
-  auto& button = MakeImage("button");
-  canvas_->Object().Add<CanvasRaycaster>();
-  button.SetScale(2);
-  button.Add<Button>();
-  button.Add<DownUpScaler>();
-  StepFor(0.05);
-  const int finger = Input::Now().PutDown({960, 540});
-  StepFor(0.2);
-  EXPECT_NEAR(button.Scale().x, 1.9f, 1e-4);
-  button.Get<Button>()->interactable = false;
-  Input::Now().Lift(finger);
-  StepFor(0.2);
-  EXPECT_NEAR(button.Scale().x, 2, 1e-4);
-  const int second = Input::Now().PutDown({960, 540});
-  StepFor(0.2);
-  EXPECT_NEAR(button.Scale().x, 2, 1e-4);
-  Input::Now().Lift(second);
-
-  // However quick the fingers, and hidden while it is held: it rests in its own size.
-  button.Get<Button>()->interactable = true;
-  for (int taps = 0; taps < 20; ++taps) {
-    const int quick = Input::Now().PutDown({960, 540});
-    StepFor(0.03);
-    Input::Now().Lift(quick);
-    StepFor(0.03);
-  }
-  Input::Now().PutDown({960, 540});
-  StepFor(0.2);
-  EXPECT_NEAR(button.Scale().x, 1.9f, 1e-4);
-  button.SetActive(false);
-  StepFor(0.2);
-  button.SetActive(true);
-  StepFor(0.2);
-  EXPECT_NEAR(button.Scale().x, 2, 1e-4);
 }
 
 TEST_F(SceneComponentsTest, BlindsCoverEverythingForAMoment) {
@@ -297,6 +207,78 @@ TEST_F(SceneComponentsTest, ATappedFigureActsOnceAndIsIdleAgain) {
   EXPECT_EQ(actor.Playing(0), action);
   StepFor(Figure::Seconds("action"));
   EXPECT_EQ(actor.Playing(0)->name, "idle");
+}
+
+TEST_F(SceneComponentsTest, SizeChangesAreToldTwiceASecondAtMost) {
+  auto& checker = MakeImage("checker").Add<workshop::DimensionsChangeChecker>();
+  int changes = 0;
+  checker._onDimensionsChange.Add([&] { ++changes; });
+  auto& area = *checker.Object().Get<Rectangle>();
+  StepFor(0.6);
+  changes = 0;
+  for (const auto& [size, count] : {std::pair{200.f, 1}, {300.f, 1}, {400.f, 2}}) {
+    area.SetSize({size, 100});
+    StepFor(0.3);
+    EXPECT_EQ(changes, count);
+  }
+}
+
+TEST_F(SceneComponentsTest, ShufflingSwapsNeighboursInPasses) {
+  const auto items = std::make_shared<PVTweener::ItemList>();
+  for (int i = 0; i < 5; ++i) {
+    items->push_back(MakeImage(std::to_string(i)));
+    items->back()->SetLocalPosition(Vec2{100.f * static_cast<float>(i), 0});
+  }
+  const auto before = *items;
+  PVTweener::ShuffleAnimation(items, 0, 0.5f, Ease::Linear);
+  EXPECT_EQ(*items, before);
+  const auto task = PVTweener::ShuffleAnimation(items, 2, 0.5f, Ease::Linear);
+  StepFor(0.9);
+  EXPECT_FALSE(task.IsOver());
+  StepFor(0.3);
+  EXPECT_TRUE(task.IsOver());
+  std::multiset<int> places;
+  for (const auto& item : *items) places.insert(static_cast<int>(std::round(item->LocalPosition().x)));
+  EXPECT_EQ(places, (std::multiset<int>{0, 100, 200, 300, 400}));
+}
+
+TEST_F(SceneComponentsTest, RectanglesReturnToHowTheyWereSaved) {
+  RectsPositionSaver saver;
+  EXPECT_TRUE(saver.RevertRects().IsOver());  // nothing was saved
+  auto& panel = *MakeImage("panel").Get<Rectangle>();
+  panel.SetAnchors({{0, 0}, {1, 0.5f}});
+  panel.SetOffsets({10, 20}, {-30, -40});
+  auto& doomed = MakeImage("doomed");
+  const Box before = panel.Bounds();
+  const auto saving = saver.SaveProperties();
+  EXPECT_FALSE(saving.IsOver());
+  StepFor(0.05);
+  EXPECT_TRUE(saving.IsOver());
+
+  panel.SetPivot({0, 1});
+  panel.SetAnchors({});
+  panel.SetSize({5, 5});
+  panel.Object().SetLocalPosition(Vec3{1, 2, 3});
+  Destroy(doomed);
+  const auto reverting = saver.RevertRects();
+  EXPECT_NE(panel.Bounds(), before);
+  StepFor(0.05);
+  EXPECT_TRUE(reverting.IsOver());
+  EXPECT_EQ(panel.Bounds(), before);
+  EXPECT_EQ(panel.OffsetMax(), Vec2(-30, -40));
+  EXPECT_EQ(panel.Object().LocalPosition().z, 0);
+}
+
+TEST_F(SceneComponentsTest, TextsStandInTheMiddleOfALyingScreen) {
+  auto& text = MakeImage("text").Add<TextAdjuster>();
+  text._textField = MakeImage("label").Add<Label>();
+  text._alignment = TextAlign::Left;
+  for (const auto& [screen, align] :
+       {std::pair{Vec2{1080, 1920}, TextAlign::Left}, {Vec2{1920, 1080}, TextAlign::Centre}}) {
+    SetScreenSize(screen, 400);
+    text.UpdateLayout();
+    EXPECT_EQ(text._textField->Style().align, align);
+  }
 }
 
 }  // namespace

@@ -2,10 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/machine/device.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/world.h"
-#include "toolkit/device/internet_manager.h"
 
 using namespace engine;
 using EngineUtils::ScreenType;
@@ -54,17 +52,4 @@ TEST(ScreenUtils, ConvertsBetweenPixelsCanvasAndWorld) {
   EXPECT_FLOAT_EQ(S::GetScreenInWorldPoint(1, 0).y, -5.4f);
   EXPECT_EQ(S::GetUIScreenPosition(0.5f, 1), Vec3(720, 720, 0));
   EXPECT_FLOAT_EQ(S::GetLongPhonePaddingUI(), 86.4f);
-}
-
-TEST(InternetManager, TellsTheKindOfNetwork) {
-  using namespace toolkit::InternetManager;
-  const auto before = Device().network;
-  for (const auto& [network, type] : {std::pair{Network::None, NetworkTypes::None},
-                                      {Network::Mobile, NetworkTypes::Mobile},
-                                      {Network::Local, NetworkTypes::WiFi}}) {
-    Device().network = network;
-    EXPECT_EQ(NetworkType(), type);
-    EXPECT_EQ(IsInternetWorking(), type != NetworkTypes::None);
-  }
-  Device().network = before;
 }
