@@ -11,7 +11,7 @@
 #include "engine/screen/input.h"
 #include "localization/languages.h"
 #include "parents/shelf_data.h"
-#include "shell/update_app_scope.h"
+#include "shell/update_app_service.h"
 #include "toolkit/scene/scene_transition.h"
 #include "toolkit/sound/background_music.h"
 #include "toolkit/sound/sound_effect.h"

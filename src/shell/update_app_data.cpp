@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "toolkit/device/platform.h"
+#include "engine/machine/device.h"
 
 namespace shell {
 
 StoreType UpdateAppExtensions::CurrentStoreType() {
-  const std::string platform = toolkit::Utils::GetServicePlatform();
-  return platform == "android" ? StoreType::GooglePlay : platform == "amazon" ? StoreType::Amazon : StoreType::IOS;
+  const std::string& store = engine::Device().store;
+  return store == "android" ? StoreType::GooglePlay : store == "amazon" ? StoreType::Amazon : StoreType::IOS;
 }
 
 std::string UpdateAppExtensions::GetPlatformName(StoreType store) {

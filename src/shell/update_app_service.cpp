@@ -12,6 +12,8 @@ namespace shell {
 using namespace engine;
 using toolkit::ReadNumber;
 
+static const Registered<UpdateAppScope> kUpdateAppScope("shell/UpdateAppScope");
+
 constexpr std::int64_t kLargestAnswer = 64 * 1024;
 
 static Task<Json> PostRequestAsync(std::string url, std::string postData, int timeoutSeconds) {
@@ -63,9 +65,9 @@ Task<> UpdateAppService::ValidateAppVersionAsync(std::shared_ptr<const UpdateApp
   Log(std::string("[UpdateAppService] Update status: ") + kNames[static_cast<int>(type)]);
   if (type == UpdateType::None) co_return;
 
-  auto& popup = Copy(*data->_updatePopupTemplate).Add<UpdateAppPopupService>();
-  popup.ShowAsync(type, data);
-  co_await popup.WaitForPopupHideAsync();
+  const auto popup = Copy(*data->_updatePopupTemplate).Get<UpdateAppPopupService>();
+  popup->ShowAsync(type, data);
+  co_await popup->WaitForPopupHideAsync();
 }
 
 }  // namespace shell

@@ -2,7 +2,7 @@
 #include "app/gate.h"
 #include "engine/run.h"
 #include "shell/update_app_popup_view.h"
-#include "shell/update_app_scope.h"
+#include "shell/update_app_service.h"
 #include "toolkit/scene/escape_button_click_handler.h"
 
 using namespace engine;

@@ -1,7 +1,0 @@
-#include "shell/update_app_scope.h"
-
-namespace shell {
-
-static const engine::Registered<UpdateAppScope> kUpdateAppScope("shell/UpdateAppScope");
-
-}  // namespace shell
