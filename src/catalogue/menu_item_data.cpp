@@ -4,6 +4,7 @@
 #include "catalogue/episode_utils.h"
 #include "catalogue/game_audio_data.h"
 #include "catalogue/games_data.h"
+#include "catalogue/progress_record.h"
 #include "catalogue/stories_data.h"
 #include "catalogue/videos_data.h"
 
@@ -18,31 +19,10 @@ std::string GetItemKey(const MenuItemData& item) {
   return "";
 }
 
-bool IsCompleted(const MenuItemData& item) {
-  switch (item.ItemType) {
-    case ItemType::Video: return VideosData::IsCompleted(item.Episode);
-    case ItemType::Story: return StoriesData::IsCompleted(item.Episode);
-    case ItemType::Game: return GamesData::IsCompleted(item.Episode, item.GameIndex);
-  }
-  return false;
-}
-
-bool IsJustCompleted(const MenuItemData& item) {
-  switch (item.ItemType) {
-    case ItemType::Video: return VideosData::IsJustCompleted(item.Episode);
-    case ItemType::Story: return StoriesData::IsJustCompleted(item.Episode);
-    case ItemType::Game: return GamesData::IsJustCompleted(item.Episode, item.GameIndex);
-  }
-  return false;
-}
-
+bool IsCompleted(const MenuItemData& item) { return RecordOf(item).IsCompleted(); }
+bool IsJustCompleted(const MenuItemData& item) { return RecordOf(item).IsJustCompleted(); }
 bool IsNewContent(const MenuItemData& item) {
-  switch (item.ItemType) {
-    case ItemType::Video: return VideosData::IsNewContent(item.Episode);
-    case ItemType::Story: return StoriesData::IsNewContent(item.Episode);
-    case ItemType::Game: return GamesData::IsNewContent(item.Episode, item.GameIndex);
-  }
-  return false;
+  return AppDataHandler::IsNewestEpisode(item.Episode) && !IsCompleted(item);
 }
 
 bool IsBuiltIn(const MenuItemData& item) {

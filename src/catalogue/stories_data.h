@@ -4,26 +4,21 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/app_data_handler.h"
+#include "catalogue/episode_items.h"
 
-namespace catalogue::StoriesData {
+namespace catalogue {
 
-inline engine::PerRun<std::vector<EpisodesCategory>> CategoriesData;  // the rows of the stories page
+class StoriesData : public EpisodeItems<ItemType::Story> {
+ public:
+  static std::vector<std::string> GetStoryHeaders(const std::string& episode);  // none for an unknown episode
+  static std::string GetItemKey(const std::string& episode) { return episode + "_story_item"; }
 
-std::vector<std::string> GetStoryHeaders(const std::string& episode);  // none for an unknown episode
-std::string GetItemKey(const std::string& episode);                    // "ants_story_item"
+  static void MarkStoryAsWatched(const std::string& episode) { engine::preferences::SetInt(WatchedKey(episode), 1); }
+  static int GetCompletedStoriesCount() { return Count(&IsCompleted); }
+  static int GetWatchedStoriesCount() { return Count(&IsWatched); }
 
-bool IsCompleted(const std::string& episode);
-void MarkAsCompleted(const std::string& episode);
-void SaveAsJustCompleted(const std::string& episode);
-bool IsJustCompleted(const std::string& episode);  // true once
-bool IsWatched(const std::string& episode);        // for more than ten seconds in all
-void MarkStoryAsWatched(const std::string& episode);
-bool IsNewContent(const std::string& episode);
-int GetCompletedStoriesCount();
-int GetWatchedStoriesCount();
+  // Takes over what a much earlier version of the app kept in a file of its own. Once.
+  static void ManageOldFormatEpisodeProgress();
+};
 
-// Takes over what a much earlier version of the app kept in a file of its own. Once.
-void ManageOldFormatEpisodeProgress();
-
-}  // namespace catalogue::StoriesData
+}  // namespace catalogue

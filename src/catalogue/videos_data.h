@@ -4,28 +4,23 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/app_data_handler.h"
+#include "catalogue/episode_items.h"
 
-namespace catalogue::VideosData {
+namespace catalogue {
 
-inline engine::PerRun<std::vector<EpisodesCategory>> CategoriesData;  // the rows of the videos page
+class VideosData : public EpisodeItems<ItemType::Video> {
+ public:
+  // How resolutions end the names of bundles. Wherever one is asked for, the empty one stands for this device's.
+  static inline const std::vector<std::string> s_resolutions = {"", "_480p", "_720p", "_1080p"};
 
-// How resolutions end the names of bundles. Wherever one is asked for, the empty one stands for this device's.
-inline const std::vector<std::string> s_resolutions = {"", "_480p", "_720p", "_1080p"};
+  static std::vector<std::string> GetVideoHeaders(const std::string& episode);  // none for an unknown episode
+  static std::string GetItemKey(const std::string& episode) { return episode + "_video_item"; }
 
-std::vector<std::string> GetVideoHeaders(const std::string& episode);  // none for an unknown episode
-std::string GetItemKey(const std::string& episode);                    // "ants_video_item"
+  static std::string DefineVideoResolution();  // by the screen as it is at the first call, then the same for the run
 
-std::string DefineVideoResolution();  // by the screen as it is at the first call, then the same for the whole run
+  static void MarkVideoAsWatched(const std::string& episode) { engine::preferences::SetInt(WatchedKey(episode), 1); }
+  static int GetCompletedVideosCount() { return Count(&IsCompleted); }
+  static int GetWatchedVideosCount() { return Count(&IsWatched); }
+};
 
-bool IsCompleted(const std::string& episode);
-void MarkAsCompleted(const std::string& episode);
-void SaveAsJustCompleted(const std::string& episode);
-bool IsJustCompleted(const std::string& episode);  // true once
-bool IsWatched(const std::string& episode);        // for more than ten seconds in all
-void MarkVideoAsWatched(const std::string& episode);
-bool IsNewContent(const std::string& episode);
-int GetCompletedVideosCount();
-int GetWatchedVideosCount();
-
-}  // namespace catalogue::VideosData
+}  // namespace catalogue
