@@ -1,4 +1,4 @@
-// Ref<T> points to a scene object or a component, and reads as none once that is gone.
+// Ref<T> (a weak reference) points to a scene object or a component, and reads as none once that is gone.
 // Copying one is free: it is a numbered place in one table. Keep a Ref, never a pointer, beyond a statement.
 #pragma once
 

@@ -1,5 +1,6 @@
-// A pack is one zip archive of scenes, pictures, sounds and films that came later than the app, or beside it. It is
-// checked whole before anything of it is used: it opens with all its files intact, or not at all with one error line.
+// A pack (an asset bundle) is one zip archive of scenes, pictures, sounds and films that came later than the app, or
+// beside it. It is checked whole before anything of it is used: it opens with all its files intact, or not at all with
+// one error line.
 //
 //   const auto pack = OpenPack("ants_game2_de.audio", PackCacheFile("ants_game2_de-audio"));
 //   if (pack) MountPack(pack);            // from now on ReadContent() looks there first (content.h)

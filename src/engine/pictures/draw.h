@@ -1,4 +1,5 @@
-// Draws pictures and meshes, as many at a time as the graphics card takes in one go.
+// Draws pictures and meshes, as many at a time as the graphics card takes in one go (batching); in the window, or into a
+// Sheet (a render target).
 //
 //   painter.Begin(background);
 //   painter.SetView(camera->ViewToClip());

@@ -1,4 +1,4 @@
-// Figures: heroes with limbs, and small animals and things that hop, all moved by the same names.
+// Figures (skeletal animation): heroes with limbs, and small animals and things that hop, all moved by the same names.
 //
 //   Figure pexo("pexo");
 //   pexo.Play(0, "idle", kLoop);

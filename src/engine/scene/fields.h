@@ -1,5 +1,5 @@
-// One list of fields for each component, record or data asset. Scene files are read through it, templates copied,
-// operations called by name:
+// One list of fields for each component, record or data asset (reflection). Scene files are read through it, templates
+// copied, operations called by name:
 //
 //   void LitterRow::Fields(FieldList& f) {
 //     f("intro", intro)("task", task);          // "intro": "./voices/intro" in the scene file

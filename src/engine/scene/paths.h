@@ -1,4 +1,4 @@
-// Smooth paths to walk, draw and trace along, and curves that say how a number changes over time.
+// Smooth paths (splines) to walk, draw and trace along, and curves that say how a number changes over time.
 //
 //   Path road({{{0, 0}, {}, {1, 2}}, {{4, 0}, {-1, 2}, {}}});
 //   for (int i = 0; i < road.Count(); ++i) PutDot(road.Vertex(i));

@@ -1,4 +1,4 @@
-// Tasks: steps that take time, written from top to bottom.
+// Tasks (coroutines): steps that take time, written from top to bottom.
 //
 //   Task<> LitterRow::Introduction() {
 //     co_await PlayVoiceOver(intro);
