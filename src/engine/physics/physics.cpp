@@ -306,11 +306,6 @@ void Physics::Weigh(Body& body) {
   body.body->SetMassData(&mass);
 }
 
-void Physics::SetGravity(Vec2 gravity) {
-  world_->SetGravity(To(gravity));
-  for (auto& [id, body] : bodies_) body.body->SetAwake(true);
-}
-
 // ---- pushing
 
 Vec2 Physics::Velocity(Id id) const {

@@ -91,8 +91,6 @@ class Physics {
   void SetCollider(Id collider, Id body, const ColliderSettings& settings);
   void RemoveCollider(Id collider);
 
-  void SetGravity(Vec2 gravity);  // at first (0, -9.81)
-
   // ---- pushing bodies around; without effect on fixed and unknown ones
   Vec2 Velocity(Id body) const;
   void SetVelocity(Id body, Vec2 unitsPerSecond);

@@ -10,7 +10,7 @@
 // Tweens may carry a walker at any time, also over walls: it goes on from where it was put.
 #pragma once
 
-#include "engine/machine/surface.h"
+#include "engine/physics/surface.h"
 #include "engine/scene/scene.h"
 
 namespace engine {

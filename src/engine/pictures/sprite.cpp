@@ -58,14 +58,8 @@ Box Sprite::OwnArea() const {
 }
 
 Box Sprite::Bounds() const {
-  const Affine& place = Object().ToWorld();
-  Box box{{place.tx, place.ty}, {place.tx, place.ty}};
-  if (!picture && size_ == Vec2{}) return box;
   const Box area = OwnArea();
-  const Vec2 a = area.min / 100, b = area.max / 100;
-  box.min = box.max = place.Apply(a);
-  for (const Vec2 corner : {Vec2{b.x, a.y}, b, Vec2{a.x, b.y}}) box.Include(place.Apply(corner));
-  return box;
+  return Object().ToWorld().ApplyToBox({area.min / 100, area.max / 100});
 }
 
 void Sprite::Draw(Painter& painter) {

@@ -126,7 +126,7 @@ class World {
   float frameSeconds_ = 0, unscaledFrameSeconds_ = 0;
   double physicsRest_ = 0;
   std::uint32_t treeChanges_ = 0;
-  bool focused_ = true, inStep_ = false;
+  bool focused_ = true;
   std::vector<std::unique_ptr<Scene>> scenes_;  // the first one is the active one
   Scene survivors_;
   Scene* building_ = nullptr;  // being read from its file: nobody else sees it yet

@@ -46,7 +46,6 @@ TEST(PhysicsTest, TellsWhoIsInsideATriggerWhateverMovesThem) {
                                           {BodyKind::Fixed, BodyKind::Falling, true},
                                           {BodyKind::Fixed, BodyKind::Fixed, false}}) {
     Physics physics;
-    physics.SetGravity({});
     Put(physics, 1, area, BoxShape({2, 2}), {}, true);
     Put(physics, 2, item, CircleShape(0.5f), {5, 0});
     EXPECT_EQ(Told(physics.Step()), "");
@@ -79,7 +78,6 @@ TEST(PhysicsTest, AColliderThatIsTakenAwayOrPutElsewhereMeanwhileEndsItsTouch) {
 TEST(PhysicsTest, SolidThingsTellWhereTheyAreHit) {
   for (const BodyKind kind : {BodyKind::Falling, BodyKind::Moved}) {
     Physics physics;
-    physics.SetGravity({});
     Put(physics, 1, BodyKind::Fixed, BoxShape({1, 8}), {});
     Put(physics, 2, kind, BoxShape({1, 1}), {2, 0});
     physics.SetVelocity(2, {-6, 0});
@@ -119,7 +117,6 @@ TEST(PhysicsTest, FallsRestsAndIsCarriedOn) {
 
 TEST(PhysicsTest, PushesCountByMass) {
   Physics physics;
-  physics.SetGravity({});
   Put(physics, 1, BodyKind::Falling, CircleShape(0.4f), {});
   physics.SetBody(1, {.kind = BodyKind::Falling, .mass = 50});
   physics.Push(1, {100, 0});
@@ -130,10 +127,9 @@ TEST(PhysicsTest, PushesCountByMass) {
 
 TEST(PhysicsTest, AMoveIsStoppedByThinWalls) {
   Physics physics;
-  physics.SetGravity({});
   Put(physics, 1, BodyKind::Fixed, BoxShape({0.05f, 20}), {});
   Put(physics, 2, BodyKind::Falling, CircleShape(0.3f), {-1.5f, 0});
-  physics.SetBody(2, {.kind = BodyKind::Falling, .friction = 0, .turns = false});
+  physics.SetBody(2, {.kind = BodyKind::Falling, .gravityScale = 0, .friction = 0, .turns = false});
   Vec2 place;
   for (int i = 0; i < 20; ++i) {
     physics.MoveTowards(2, {5, 4}, 2.04f);

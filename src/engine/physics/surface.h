@@ -1,4 +1,5 @@
-// A surface to walk on, baked from outlines while the game runs, and walkers that find their way over it.
+// A surface to walk on (a navigation mesh), baked from outlines while the game runs, and walkers that find their way
+// over it.
 //
 //   surface.Bake({{park}, {pond, hedge}});
 //   walker.GoTo(finger);                                        // on a wall: as near as it can

@@ -1,4 +1,4 @@
-#include "engine/machine/surface.h"
+#include "engine/physics/surface.h"
 
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNavMeshBuilder.h>
