@@ -110,7 +110,7 @@ double Median(std::vector<double> times) {
 
 }  // namespace
 
-void BenchmarkDrawing() {
+double BenchmarkDrawing() {
   Window window({.title = "benchmark", .width = int(kScreen.x), .height = int(kScreen.y), .offScreen = true});
   Painter painter;
   const auto picture = PictureFromSvg("ball", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96">
@@ -140,6 +140,7 @@ void BenchmarkDrawing() {
   for (std::size_t i = 0; i < ourFrame.rgba.size(); ++i)
     different += std::abs(ourFrame.rgba[i] - bareFrame.rgba[i]) > 16;
   if (different * 100L > long(ourFrame.rgba.size())) throw std::runtime_error("the two pictures differ");
-  std::printf("%d sprites drawn: %.2f ms a frame, %.2f ms with bare calls, ratio %.3f (at most 1.15)\n", kSprites,
-              Median(ourTimes), Median(bareTimes), Median(ourTimes) / Median(bareTimes));
+  std::printf("%d sprites drawn: %.2f ms a frame, %.2f ms with bare calls\n", kSprites, Median(ourTimes),
+              Median(bareTimes));
+  return Median(ourTimes) / Median(bareTimes);
 }

@@ -1,4 +1,5 @@
 // benchmark [WORD...]: how quick and how small the app is, in one run. Words leave only the games whose names have one.
+// It ends with 1 when anything takes more than it may.
 // Build it in release mode, run it in the project's folder: `ninja -C build/release benchmark && build/release/benchmark`
 //
 // Times are those that the processor worked on the thread that makes the frames, so that a busy machine changes little.
@@ -38,7 +39,7 @@
 #include "menu/main_menu_controller.h"
 #include "toolkit/scene/scene_transition.h"
 
-void BenchmarkDrawing();
+double BenchmarkDrawing();  // how long that takes, in times of the bare calls
 
 namespace {
 
@@ -67,7 +68,10 @@ double PeakMegabytes() {
   return 0;
 }
 
+std::atomic<bool> g_isAllWithinGoals = true;
+
 void Tell(const char* what, double figure, double goal, const char* unit) {
+  if (figure > goal) g_isAllWithinGoals = false;
   std::printf("%-66s %8.2f %-4s (at most %g)%s\n", what, figure, unit, goal, figure > goal ? "  <-- too much" : "");
   std::fflush(stdout);
 }
@@ -306,6 +310,7 @@ void BenchmarkGames(const std::vector<std::string>& words) {
             answers[game] = Ask("--game", games[game]);
           } catch (const std::exception& e) {
             std::printf("%s\n", e.what());
+            g_isAllWithinGoals = false;
           }
       });
   }
@@ -323,6 +328,7 @@ void BenchmarkGames(const std::vector<std::string>& words) {
     if (all.empty()) throw std::runtime_error("no game could be played");
     std::ranges::sort(all, std::greater());
     const auto missed = std::ranges::count_if(all, [&](const auto& one) { return one.first > goal; });
+    if (missed > 0) g_isAllWithinGoals = false;
     std::printf("%zu games, %s: %.1f %s on average, %td have more than %g\n", all.size(), what,
                 sum / double(all.size()), unit, missed, goal);
     for (std::size_t i = 0; i < std::min<std::size_t>(all.size(), 8); ++i)
@@ -354,10 +360,11 @@ int main(int count, char** words) try {
     BenchmarkStart();
     BenchmarkAwaits();
     BenchmarkFrame();
-    BenchmarkDrawing();
+    Tell("drawing 2,000 sprites, in times of the bare calls", BenchmarkDrawing(), 1.15, "");
     BenchmarkMenu();
   }
   BenchmarkGames(wanted);
+  return g_isAllWithinGoals ? 0 : 1;
 } catch (const std::exception& e) {
   std::fprintf(stderr, "%s\n", e.what());
   return 1;
