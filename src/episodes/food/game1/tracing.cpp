@@ -25,12 +25,15 @@ void FoodBezierTracing::OnDrag(Pointer& finger) {
   FadeTo(spark.Get<Sprite>(), 0, kSparkSeconds).Then([spark = Ref<SceneObject>(spark)] { Destroy(spark); });
 }
 
-// The points lie so far apart that the colour needs one mask more between each two.
+// The points lie so far apart that the colour needs two masks more on the line between each two.
 void FoodBezierTracing::Reached(int point) {
   if (point < 2) return;
-  SceneObject& mask = Copy(maskTemplate, maskParent);
-  mask.SetPosition((InWorld().Vertex(point - 1) + InWorld().Vertex(point)) / 2);
-  mask.SetActive(true);
+  const Path line = Path(path).Placed(Object().ToWorld());
+  for (const float back : {pointsApart * 2 / 3, pointsApart / 3}) {
+    SceneObject& mask = Copy(maskTemplate, maskParent);
+    mask.SetPosition(line.PointAt(Progress() * line.Length() - back));
+    mask.SetActive(true);
+  }
 }
 
 void FoodBezierTracing::Finished() {
