@@ -17,25 +17,23 @@ void HintController::OnDestroyed() {
 
 // ---- what it can show
 
-void HintController::ShowHint(Vec3 from, Vec3 to, float showHideDuration, float moveDuration) {
+void HintController::ShowHint(const std::vector<Vec3>& points, float showHideDuration, float secondsForEach) {
   const auto me = Instance();
   if (!me) return;
-  me->Show(from, [=](Sequence& hand) {
+  me->Show(points.front(), [=](Sequence& hand) {
     me->Press(hand, showHideDuration);
-    hand.Add(MoveTo(me->Object(), to, moveDuration));
+    for (std::size_t i = 1; i < points.size(); ++i) hand.Add(MoveTo(me->Object(), points[i], secondsForEach));
     me->Release(hand, showHideDuration);
   });
 }
 
+void HintController::ShowHint(Vec3 from, Vec3 to, float showHideDuration, float moveDuration) {
+  ShowHint({from, to}, showHideDuration, moveDuration);
+}
+
 void HintController::ShowHint(Vec3 from, Vec3 first, Vec3 second, Vec3 final, float showHideDuration,
                               float moveDuration) {
-  const auto me = Instance();
-  if (!me) return;
-  me->Show(from, [=](Sequence& hand) {
-    me->Press(hand, showHideDuration);
-    for (const Vec3 place : {first, second, final}) hand.Add(MoveTo(me->Object(), place, moveDuration / 3));
-    me->Release(hand, showHideDuration);
-  });
+  ShowHint({from, first, second, final}, showHideDuration, moveDuration / 3);
 }
 
 void HintController::ShowHintInOnePoinWitoutMoving(Vec3 to) {

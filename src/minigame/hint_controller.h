@@ -27,6 +27,7 @@ class HintController : public Component {
   static void ShowHint(Vec3 from, Vec3 to, float showHideDuration, float moveDuration);
   static void ShowHint(Ref<SceneObject> from, Ref<SceneObject> to, float showHideDuration, float moveDuration);
   static void ShowHint(Vec3 from, Vec3 first, Vec3 second, Vec3 final, float showHideDuration, float moveDuration);
+  static void ShowHint(const std::vector<Vec3>& points, float showHideDuration, float secondsForEach);
   static void ShowHintZigZag(Ref<SceneObject> from, Ref<SceneObject> first, Ref<SceneObject> second,
                              Ref<SceneObject> final, float showHideDuration, float moveDuration);
   // Taps, 1.4 seconds each.

@@ -191,12 +191,12 @@ Task<> ElectricityGameOne::End() {
   EndGame();
 }
 
-// From bend to bend the hand takes a third as many seconds as the end is far away, and it leaves the child time.
+// To each bend the hand takes a third as many seconds as the end is far away, and it leaves the child time.
 void ElectricityGameOne::ShowHint() {
   std::vector<std::size_t> free;
   for (std::size_t i = 0; i < routes.size(); ++i)
     if (routes[i].visited.size() < kWays[i].cells.size()) free.push_back(i);
-  if (free.empty() || !HintController::Instance()) return;
+  if (free.empty()) return;
   const std::size_t number = AnyOf(free);
   const Route& route = routes[number];
   const auto& way = kWays[number].cells;
@@ -205,7 +205,7 @@ void ElectricityGameOne::ShowHint() {
     if (IsBend(way, i)) points.emplace_back(PlaceOf(way[i]), 0.0f);
   const float distance = Distance(points.front().XY(), points.back().XY());
   nextHint_ = Time() + distance + hint.period;
-  HintController::Instance()->ShowHintInPath(route.plug, points, static_cast<float>(points.size() - 1) * distance / 3);
+  HintController::ShowHint(points, 0.25f, distance / 3);
 }
 
 }  // namespace electricity::game1
