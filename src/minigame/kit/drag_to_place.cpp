@@ -306,8 +306,7 @@ void DragToPlace<Base>::StartHint() {
 
 template <class Base>
 void DragToPlace<Base>::ShowHint() {
-  if (const auto way = ChooseWay())
-    HintController::ShowHint(way->first, way->second, rules.hand.appears, rules.hand.moves);
+  if (const auto way = ChooseWay()) ShowHand(*way);
 }
 
 template <class Base>
@@ -315,13 +314,21 @@ void DragToPlace<Base>::StartHintForOnePiece() {
   hint.Stop();
   if (const auto way = ChooseWay())
     hint.Start([=, this] {
-      if (!held_) HintController::ShowHint(way->first, way->second, rules.hand.appears, rules.hand.moves);
+      if (!held_) ShowHand(*way);
     });
 }
 
 template <class Base>
-std::optional<std::pair<Piece, Slot>> DragToPlace<Base>::ChooseWay() {
-  std::vector<std::pair<Piece, Slot>> ways;  // one for each piece
+void DragToPlace<Base>::ShowHand(const Way& way) {
+  const auto at = [this](Ref<SceneObject> thing) {
+    return rules.hand.onPictures ? Vec3(PictureOf(thing).Centre()) : thing->Position();
+  };
+  HintController::ShowHint(at(way.first), at(way.second), rules.hand.appears, rules.hand.moves);
+}
+
+template <class Base>
+auto DragToPlace<Base>::ChooseWay() -> std::optional<Way> {
+  std::vector<Way> ways;  // one for each piece
   for (const Piece& piece : pieces) {
     if (IsPlaced(piece)) continue;
     const auto slot = std::ranges::find_if(slots, [&](const Slot& one) { return Judge(piece, one) == Verdict::Right; });

@@ -79,8 +79,9 @@ enum class Blocked { Nobody, Piece, Everything };          // for fingers
 // The hand that draws a piece to its slot.
 struct DragHint {
   bool anyPiece = false;                // chosen by chance; otherwise the first one that is not placed
+  bool onPictures = false;              // from the middle of one picture to that of the other; else from point to point
   float appears = 0.35f, moves = 0.5f;  // seconds
-  void Fields(FieldList& f) { f("anyPiece", anyPiece)("appears", appears)("moves", moves); }
+  void Fields(FieldList& f) { f("anyPiece", anyPiece)("onPictures", onPictures)("appears", appears)("moves", moves); }
 };
 
 struct DragRules {
@@ -201,10 +202,12 @@ class DragToPlace : public Base, public TakesTouch {
     Slot slot;
     Verdict verdict = Verdict::Nothing;
   };
+  using Way = std::pair<Piece, Slot>;
   Record& Of(Piece piece);
   Task<> Arrive(Piece piece, Slot slot);
   Found FindSlot(Piece piece);
-  std::optional<std::pair<Piece, Slot>> ChooseWay();
+  std::optional<Way> ChooseWay();
+  void ShowHand(const Way& way);
   void Swell(Piece piece, float seconds);
   bool IsBlocked(Piece piece) const;
   Piece PieceUnder(const Pointer& finger) const;

@@ -3,8 +3,6 @@
 #include "engine/pictures/sprite.h"
 #include "engine/scene/camera.h"
 #include "minigame/actions_utils.h"
-#include "minigame/hint_controller.h"
-#include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace constructor::game2 {
@@ -19,7 +17,8 @@ ConstructorGame2::ConstructorGame2() {
            .takes = {0.3f, Span::HalfScreen},
            .winner = Winner::Wrong,
            .homeOrder = 20,
-           .settleSeconds = 0.2f};
+           .settleSeconds = 0.2f,
+           .hand = {.anyPiece = true, .onPictures = true, .moves = 1.5f}};
 }
 
 void ConstructorGame2::Fields(FieldList& f) {
@@ -43,7 +42,7 @@ Task<> ConstructorGame2::Introduction() {
   co_await PlayVoiceOver(task);
   co_await DistributeItems();
   const Task<> all = AllPlaced();
-  ChooseHint();
+  StartHintForOnePiece();
   co_await all;
   EndAnimation();
 }
@@ -55,19 +54,6 @@ Task<> ConstructorGame2::DistributeItems() {
     MoveTo(piece, home, ActionsUtils::GetAnimationBetweenObjects(home, piece->Position(), 3));
     co_await Seconds(0.2f);
   }
-}
-
-// For any part that is left, from picture to picture.
-void ConstructorGame2::ChooseHint() {
-  hint.Stop();
-  std::vector<std::size_t> left;
-  for (std::size_t i = 0; i < pieces.size(); ++i)
-    if (!IsPlaced(pieces[i])) left.push_back(i);
-  if (left.empty()) return;
-  const std::size_t part = AnyOf(left);
-  hint.Start([=, this] {
-    if (!Held()) HintController::ShowHint(pieces[part]->Child("picture"), slots[part]->Child("picture"), 0.35f, 1.5f);
-  });
 }
 
 Task<> ConstructorGame2::Settle(Piece piece, Slot slot) {

@@ -17,8 +17,8 @@ class ConstructorGame2 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
-  void Placed(Piece, Slot) override { ChooseHint(); }
-  void CameHome(Piece) override { ChooseHint(); }
+  void Placed(Piece, Slot) override { StartHintForOnePiece(); }
+  void CameHome(Piece) override { StartHintForOnePiece(); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<CanvasItem> transitionImage;
@@ -26,7 +26,6 @@ class ConstructorGame2 : public DragToPlace<CommonGameClass> {
   ClipPtr intro, task, outro;
 
  private:
-  void ChooseHint();
   Task<> DistributeItems();
   Task<> EndAnimation();
 };

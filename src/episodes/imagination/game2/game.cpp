@@ -21,7 +21,8 @@ ImaginationGame2::ImaginationGame2() {
            .heldScale = kRest,
            .homeOrder = 100,
            .whileWobbling = Blocked::Piece,
-           .whileFlyingHome = Blocked::Piece};
+           .whileFlyingHome = Blocked::Piece,
+           .hand = {.onPictures = true}};  // all of them stand on their points
 }
 
 void ImaginationGame2::Fields(FieldList& f) {
