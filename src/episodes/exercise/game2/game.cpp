@@ -44,7 +44,8 @@ ExerciseGame2::ExerciseGame2() {
            .home = {.speed = {15, Span::Unit}},
            .settleSeconds = 0.2f,
            .whileWobbling = Blocked::Piece,
-           .whileFlyingHome = Blocked::Piece};
+           .whileFlyingHome = Blocked::Piece,
+           .hand = {.onPictures = true}};
 }
 
 void ExerciseGame2::Fields(FieldList& f) {
@@ -111,7 +112,7 @@ Verdict ExerciseGame2::Judge(Piece card, Slot poster) {
 Task<> ExerciseGame2::Settle(Piece card, Slot poster) {
   tappable->isOpen = false;  // he lets nobody disturb his exercise
   poster->Get<ExerciseGame2Item>()->DisappearItem();
-  co_await DragToPlace::Settle(card, poster);
+  co_await DragToPlace::Settle(card, poster->Child("picture"));
   poster->SetActive(false);
 }
 
@@ -129,8 +130,8 @@ void ExerciseGame2::HideShelf() {
 // All that was done is seen on the board.
 void ExerciseGame2::HangUpAll() {
   for (int i = 0; const Piece& card : pieces) {
-    const Vec2 fromMiddle{i % 2 == 0 ? -0.72f : 0.72f, i < 2 ? 1.14f : -0.54f};
-    MoveTo(card, slots.front()->Position().XY() + fromMiddle, 0.5f).Ease(Ease::OutBack);
+    const Vec2 fromMiddle{i % 2 == 0 ? -0.72f : 0.72f, i < 2 ? 0.84f : -0.84f};
+    MoveTo(card, slots.front()->Child("picture")->Position().XY() + fromMiddle, 0.5f).Ease(Ease::OutBack);
     ScaleTo(card, 0.65f, 0.5f);
     card->Get<ExerciseGame2Item>()->Pose();  // not glad like all others
     ++i;
