@@ -78,7 +78,8 @@ Task<> EmotionGame2::Settle(Piece item, Slot slot) {
   std::erase(_itemsList, item);
   PlaySoundEffect(sounds->ObjectPutSoundEffect);
   if (item->tag == "cucumber" || item->tag == "potato") _tomatoBox->order = kBoxBehind;
-  JumpTo(item, slot->Position(), 2, 1, 0.5f).Ease(Ease::Linear).Then([=] { item->SetActive(false); });
+  const auto crate = slot->Child("crate");  // its own point lies above, where things are dropped
+  JumpTo(item, crate->Position(), 2, 1, 0.5f).Ease(Ease::Linear).Then([=] { item->SetActive(false); });
   co_await Seconds(0.25f);
   SetOrderOfAll(item, kPlaced);
   NextRound();
