@@ -11,6 +11,7 @@ using namespace content;
 
 int main() {
   try {
+    if (!fs::exists("content")) throw std::runtime_error("there is no content/ here: run this in the project's folder");
     fs::create_directories("build");
     flock(open("build/made.lock", O_CREAT | O_RDWR | O_CLOEXEC, 0666), LOCK_EX);  // somebody else may be at it
 
