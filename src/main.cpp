@@ -12,10 +12,10 @@
 #include "menu/menu_item.h"
 #include "toolkit/scene/deep_link.h"
 
-static bool g_foundAll = true;  // that was asked for
+static bool g_isThere = true;  // what the options ask for
 
-static void GiveUp() {  // the log has told why
-  g_foundAll = false;
+static void GiveUp() {  // the log has told what is missing
+  g_isThere = false;
   engine::Quit();
 }
 
@@ -82,5 +82,5 @@ int main(int count, char** words) {
     if (!video.empty()) OpenVideo(video);
     if (!link.empty()) toolkit::ProcessDeepLinkMngr::LinkOpened(link);
   });
-  return g_foundAll ? ended : 1;
+  return g_isThere ? ended : 1;
 }
