@@ -30,6 +30,7 @@ Window::Window(const Settings& settings) : serial_(++g_windows) {
 
   // Without a display SDL takes the off-screen driver by itself, and the app would run where nobody sees it.
   offScreen_ = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
+  if (offScreen_) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");  // nobody listens either, unless the environment says so
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
