@@ -1,4 +1,4 @@
-// Scene files and templates (prefabs): JSON, one object a line, parents before children.
+// Scene files and templates: JSON, one object a line, parents before children.
 //
 //   {"objects": [
 //   {"name": "items"},
