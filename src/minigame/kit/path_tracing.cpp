@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/camera.h"
 #include "minigame/hint_controller.h"
+#include "minigame/kit/way_of_finger.h"
 
 namespace minigame {
 namespace {
@@ -62,15 +63,14 @@ void PathTracing::OnPointerDown(Pointer& finger) {
 void PathTracing::OnDrag(Pointer& finger) {
   if (isOpen && finger.id == early_) PathTracing::OnPointerDown(finger);
   if (!isOpen || finger.id != finger_) return;
-  const Vec2 tip = Camera::Main()->ToWorld(finger.place), before = Camera::Main()->ToWorld(finger.place - finger.moved);
-  const float way = Distance(before, tip);
   if (follows == Follows::Nearest) {
+    const Vec2 tip = Camera::Main()->ToWorld(finger.place);
+    const float way = Distance(Camera::Main()->ToWorld(finger.place - finger.moved), tip);
     grip_ = grip_ * std::exp2(-way);  // on its way it comes right under the finger
     if (!IsOver()) currentIndex = NearestAlong(inWorld_, tip + grip_);
   } else {
-    const float leaps = std::floor(way / pointsApart) + 1;  // a quick finger cuts no corner from frame to frame
-    for (float i = 1; i <= leaps; ++i)
-      while (LiesAhead(Lerp(before, tip, i / leaps))) ++currentIndex;
+    for (const Vec2 place : WayOfFinger(finger, pointsApart))  // a quick finger cuts no corner
+      while (LiesAhead(place)) ++currentIndex;
   }
   Dragged();
 }

@@ -8,6 +8,7 @@
 #include "engine/screen/paint_surface.h"
 #include "minigame/actions_utils.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/kit/way_of_finger.h"
 #include "toolkit/device/screen_utils.h"
 
 namespace babytooth::game1 {
@@ -46,8 +47,7 @@ bool BabyToothClearing::Wipe() {
   bool wipes = false;
   for (const Touch& touch : Input::Now().Touches()) {
     const Vec2 place = Camera::Main()->ToWorld(touch.place);
-    for (int i = 0; i < 8; ++i)  // also what lies between two frames
-      CheckForPoints(Camera::Main()->ToWorld(touch.place - touch.moved * (static_cast<float>(i) / 8)));
+    for (const Vec2 passed : WayOfFinger(touch, 0.25f)) CheckForPoints(passed);
     if (touch.phase >= TouchPhase::Ended || !Object().Get<Collider>()->Contains(place)) continue;
     wipes = true;
     brush->Object().SetPosition(place);
