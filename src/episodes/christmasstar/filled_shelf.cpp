@@ -63,8 +63,7 @@ Task<> FilledShelf<Base>::AlignObjectsOnShelf() {
   co_await Seconds(0.5f);
   for (const Piece& item : this->pieces) this->HomeOf(item) = Home::Of(item);
   if (placed > 0) {
-    this->isOpen = true;
-    if (!this->hint.IsOn()) this->StartHint();
+    this->Open();
   } else {
     this->hint.Stop();
     ShelfIsEmpty();

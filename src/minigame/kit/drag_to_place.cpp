@@ -238,7 +238,7 @@ Task<> DragToPlace<Base>::GoHome(Piece piece, CancelToken caught) {
 template <class Base>
 void DragToPlace<Base>::Open() {
   isOpen = true;
-  StartHint();
+  if (!hint.IsOn()) StartHint();
 }
 
 template <class Base>

@@ -139,7 +139,7 @@ class DragToPlace : public Base, public TakesTouch {
   bool isOpen = false;  // closed: nothing can be taken. What is held stays in the hand
 
   // ---- the child plays, and idle ones are shown the way
-  void Open();
+  void Open();  // a hint that counts already goes on
   void Close();
   Task<Piece> NextPlaced();  // opens, and closes with the next piece that comes to its slot. Ends when that lies there
   Task<> AllPlaced();        // opens, and closes when all pieces lie in their slots

@@ -40,7 +40,7 @@ Task<> ImaginationGame1::Introduction() {
 // ---- iterations
 
 Task<> ImaginationGame1::NextIteration() {
-  hint.Restart();
+  hint.Stop();
   const int iteration = ++_currentIteration;
   ActivateNeedSceneObject(iteration);
   pieces = _shelfController->GetActualIterationList(iteration);
@@ -73,7 +73,6 @@ Task<> ImaginationGame1::FinishCurrentIteration() {
   rig->SetActionAnimaton();
   co_await Seconds(2.5f);
   rig->SetFinishSheetSettings();
-  hint.Restart();
   _currentIteration == kIterations ? HandleGameCompleted() : NextIteration();
 }
 

@@ -64,7 +64,7 @@ Task<> ImaginationGame2::StartRound() {
     PlaySoundEffect(sounds->AppearSoundEffect);
     ScaleTo(thing, kRest, 0.5f).Ease(Ease::OutBack);
   }
-  isOpen = true;
+  Open();
 }
 
 Task<> ImaginationGame2::EndRound() {
