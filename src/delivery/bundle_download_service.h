@@ -23,8 +23,7 @@ class BundleDownloadService : public engine::Component {
   static inline engine::PerRun<engine::Event<float>> OnDownloadProgress;  // 1: a bundle has come
   static inline engine::PerRun<engine::Event<>> OnDownloadInterrupted;  // it failed, or the app went to the background
   static inline engine::PerRun<engine::Event<>> OnRetryDownloadProcessed;  // it is tried again
-  static inline engine::PerRun<engine::Event<>>
-      OnSuccessorWanted;  // one on the device can't be read: it is fetched anew
+  static inline engine::PerRun<engine::Event<>> OnSuccessorWanted;         // one on the device can't be read any more
 
   // The end screen that offers other items at this moment: their downloads are looked at as well. None at other times.
   static inline engine::PerRun<engine::Ref<engine::Component>> s_recommendationsShownBy;

@@ -152,22 +152,23 @@ class Hero : public FigureDrawing {
     }
     if (name == "own") return Draw(slot, name, OwnShapes(slot.name, colours));
     if (bones_[static_cast<std::size_t>(slot.bone)].name == "item") return FigureDrawing::MakePart(number, name);
-    if (slot.name == "raised-item") {
-      const Json* const own = rig_["raised"].Find(name.substr(name.rfind('/') + 1));
-      const auto& held = (own ? *own : rig_["raised"]["others"]).Items();
-      FigurePart part = FigureDrawing::MakePart(number, name);
-      part.place = Affine::Place({ToFloat(held.at(0)), ToFloat(held.at(1))}, ToFloat(held.at(2)), {1, 1}) * part.place;
-      return part;
-    }
     if (slot.name.ends_with("-item")) {  // a hand holds things by their lower end
       FigurePart part = FigureDrawing::MakePart(number, name);
-      part.place = Affine::Place({far ? 20.f : -20.f, 28}, 0, {1, 1}) * part.place;
+      part.place =
+          (slot.name == "raised-item" ? InRaisedHand(name) : Affine::Place({far ? 20.f : -20.f, 28}, 0, {1, 1})) *
+          part.place;
       return part;
     }
     const auto own = ownGarments_.find(name);
     const auto garment = own != ownGarments_.end() ? own->second : FindGarment(name);
     if (!garment || !CanWear(slot.name)) return {};
     return Draw(slot, name, DrawGarment(*garment, slot.name, colours_));
+  }
+
+  Affine InRaisedHand(const std::string& thing) const {
+    const Json* const own = rig_["raised"].Find(thing.substr(thing.rfind('/') + 1));
+    const auto& held = (own ? *own : rig_["raised"]["others"]).Items();
+    return Affine::Place({ToFloat(held.at(0)), ToFloat(held.at(1))}, ToFloat(held.at(2)), {1, 1});
   }
 
   FigurePart Draw(const FigureSlot& slot, const std::string& name, const FigureShapes& shapes) const {

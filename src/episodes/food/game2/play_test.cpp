@@ -52,8 +52,7 @@ TEST_F(FoodGame2Test, LunchAndABurger) {
   Picture("without-salad");
   EXPECT_EQ(finished, 0);
   Drag("items/salad", Vec2{0.4f, -0.8f});  // on top of the others
-  Wait(1.3f);
-  Wait(2.5f);
+  Wait(3.8f);
   Picture("end");
   WaitUntil([&] { return finished == 1; });
   EXPECT_EQ(spoken, (Names{"intro", "eaten", "burger", "put", "put", "put", "put", "put", "burger-done", "outro"}));
