@@ -233,6 +233,17 @@ TEST_F(InputTest, WithoutMultiTouchTheNewestFingerPlaysUnlessTheOneBeforeIsOnIts
          input.Lift(finger);
        },
        pulled},
+      {"the palm lies on the glass, the pull pauses, the palm rolls by 4 mm",
+       [&] {
+         const int finger = input.PutDown(kPiece);
+         pull(finger, kPiece, 10);
+         const int palm = input.PutDown(kOther);
+         frames(60);
+         input.MoveTo(palm, kOther + Vec2{ScreenDpi() * 0.16f, 0});
+         pull(finger, kPiece + Vec2{40, 0}, 10);
+         input.Lift(palm), input.Lift(finger);
+       },
+       pulled},
       {"the second hand has pulled already when the first one lifts",
        [&] {
          const int first = input.PutDown(kPiece);
@@ -298,6 +309,24 @@ TEST_F(InputTest, WithoutMultiTouchTheNewestFingerPlaysUnlessTheOneBeforeIsOnIts
     EXPECT_EQ(onOther.heard, one.other);
     EXPECT_EQ(onHouse.heard, one.house);
   }
+}
+
+TEST_F(InputTest, ASlowFingerMovesAndATremblingOneRests) {
+  const float millimetre = ScreenDpi() / 25.4f;
+  const auto movesIn4Seconds = [&](const std::function<float(int frame)>& wayInMillimetres) {
+    const int finger = input.PutDown({500, 500});
+    int moves = 0;
+    for (int frame = 0; frame < 4 * 60; ++frame) {
+      input.MoveTo(finger, {500 + millimetre * wayInMillimetres(frame), 500});
+      Frames();
+      moves += input.Touches()[0].phase == TouchPhase::Moved;
+    }
+    input.Lift(finger);
+    Frames(2);
+    return moves;
+  };
+  EXPECT_GE(movesIn4Seconds([](int frame) { return 4.0f * static_cast<float>(frame) / 60; }), 12) << "4 mm a second";
+  EXPECT_EQ(movesIn4Seconds([](int frame) { return 0.2f * static_cast<float>(frame % 5); }), 0) << "it trembles";
 }
 
 TEST_F(InputTest, LeavingTheSceneFromInsideAPressIsSafe) {
