@@ -162,6 +162,21 @@ TEST_F(SceneTest, AFrameGoesInItsOrder) {
                            "layout", "drawing", "end", "destroyed"}));
 }
 
+Task<> SwitchOnInTheNextFrame(Ref<SceneObject> what) {
+  co_await NextFrame();
+  what->SetActive(true);
+}
+
+TEST_F(SceneTest, WhatATaskSwitchesOnHasStartedWhenItIsDrawn) {
+  const Ref<SceneObject> round = MakeObject("round");
+  round->SetActive(false);
+  round->Add<Teller>();
+  world.At(Phase::Draw, [](float) { g_lines->push_back("drawing"); });
+  SwitchOnInTheNextFrame(round);
+  world.Step();
+  EXPECT_EQ(Told(), (Lines{"round created", "round enabled", "round start", "drawing"}));
+}
+
 TEST_F(SceneTest, ACopyIsCreatedInTheCallAndCanBeSetUpBeforeItStarts) {
   auto& original = MakeObject("a").Add<Teller>();
   SceneObject& copy = Copy(original.Object());
