@@ -7,24 +7,26 @@
 
 namespace minigame {
 
-static bool AFingerMoves() {
+bool AFingerMoves() {
   return std::ranges::any_of(Input::Now().Touches(), [](const Touch& one) { return one.phase == TouchPhase::Moved; });
 }
 
 void IdleHint::Start(Callback<> show) {
-  if (count_) count_->isOn = false;
-  count_ = std::make_shared<Count>(Count{.left = period, .period = period, .anyFinger = anyFinger});
-  Run(count_, std::move(show), repeat > 0 ? repeat : period, showsWhile);
+  run_.Stop();
+  *count_ = {.left = period, .period = period, .anyFinger = anyFinger, .arrives = count_->arrives};
+  run_ = Run(count_, std::move(show), repeat > 0 ? repeat : period, showsWhile);
 }
+
+void IdleHint::Takes(float seconds) { count_->arrives = Time() + seconds; }
 
 void IdleHint::Restart() {
   HintController::HideHint();
-  if (count_) count_->left = period;
+  count_->left = period;
 }
 
 void IdleHint::Stop() {
   Restart();
-  if (count_) count_->isOn = false;
+  run_.Stop();
 }
 
 Task<> IdleHint::Run(std::shared_ptr<Count> count, Callback<> show, float repeat, std::function<bool()> showsWhile) {
@@ -32,15 +34,15 @@ Task<> IdleHint::Run(std::shared_ptr<Count> count, Callback<> show, float repeat
   const Ref<Component> owner = CurrentComponent();
   while (true) {
     co_await NextFrame();
-    if (!count->isOn) co_return;
     if (owner && !owner->IsWorking()) continue;
     if (count->anyFinger && !Input::Now().Touches().empty()) {
       HintController::HideHint();
       count->left = count->period;
       continue;
     }
-    count->left -= FrameSeconds();
-    if (count->left > kMicrosecond || AFingerMoves() || (showsWhile && !showsWhile())) continue;
+    count->left = Time() < count->arrives ? count->period : count->left - FrameSeconds();
+    if (AFingerMoves()) count->left = std::max(count->left, 0.5f);  // a stroke rests at each turn
+    if (count->left > kMicrosecond || (showsWhile && !showsWhile())) continue;
     count->left = repeat;
     show();
   }

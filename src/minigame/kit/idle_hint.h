@@ -27,18 +27,22 @@ class IdleHint {
   bool anyFinger = false;            // on the glass, also one that rests, hides the hand and puts the count back
 
   void Start(Callback<> show);  // from the beginning, whatever it did before
+  void Takes(float seconds);    // said by `show`: the hand is on its way for so long, and the count begins after that
   void Restart();               // the hand is hidden, the count begins anew. On or off stays as it was
   void Stop();                  // the same, and off
-  bool IsOn() const { return count_ && count_->isOn; }
+  bool IsOn() const { return !run_.IsOver(); }
 
  private:
   struct Count {
-    bool isOn = true;
-    float left, period;  // seconds
+    float left = 0, period = 0;  // seconds
     bool anyFinger = false;
+    double arrives = 0;  // the hand, though somebody may have hidden it on its way
   };
   static Task<> Run(std::shared_ptr<Count> count, Callback<> show, float repeat, std::function<bool()> showsWhile);
-  std::shared_ptr<Count> count_;
+  std::shared_ptr<Count> count_ = std::make_shared<Count>();
+  Task<> run_;
 };
+
+bool AFingerMoves();  // one that only trembles does not
 
 }  // namespace minigame

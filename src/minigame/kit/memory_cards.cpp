@@ -43,9 +43,9 @@ void MemoryCards<Base>::Fields(FieldList& f) {
 
 template <class Base>
 void MemoryCards<Base>::OnPointerDown(Pointer& finger) {
-  Touched();
   const Ref<Card> card = CardUnder(finger.pressHit);
   if (!isOpen || !card || card->isFaceUp || (judged_ > 0 && !goesOnMeanwhile)) return;
+  hint.Restart();
   Turn(card, true);
   if (!open_) open_ = card;
   else Judge(std::exchange(open_, nullptr), card);

@@ -66,7 +66,6 @@ class MemoryCards : public Base {
   IdleHint hint;
 
   // ---- what a game adds
-  virtual void Touched() { hint.Restart(); }                 // at every press
   virtual void Turned(Ref<Card>) {}                          // a card begins to turn, whoever turns it
   virtual Task<> Right(Ref<Card>, Ref<Card>) { co_return; }  // the next two can be turned when this is over
   virtual Task<> Wrong(Ref<Card> one, Ref<Card> other);      // both turn back

@@ -34,7 +34,10 @@ namespace minigame {
 template <class Base = Component>
 class TapToAnswer : public Base, public TakesTouch {
  public:
-  void Fields(FieldList& f) override { f("things", things)("hint", hint); }
+  void Fields(FieldList& f) override {
+    f("things", things)("hint", hint);
+    f.Does("Touched", &TapToAnswer::Touched);
+  }
 
   std::vector<Ref<SceneObject>> things;
   IdleHint hint;
@@ -53,14 +56,15 @@ class TapToAnswer : public Base, public TakesTouch {
   virtual bool IsRight(Ref<SceneObject> thing) { return thing == asked_; }
   virtual void Right(Ref<SceneObject>) {}
   virtual void Wrong(Ref<SceneObject> thing) { Wobble(thing, {.about = AngleAtRest(thing)}); }
-  virtual void Touched() { hint.Restart(); }  // at every press and move, also where there is nothing to judge
+  virtual void Touched() {  // at every press, also where there is nothing to judge
+    if (isOpen) hint.Restart();
+  }
 
   bool TakesTouchNow() const override { return isOpen; }
   void OnPointerDown(Pointer& finger) override {
     Touched();
     if (!onLift) Answer(finger.pressHit);
   }
-  void OnDrag(Pointer&) override { Touched(); }
   void OnClick(Pointer& finger) override {
     if (onLift && finger.hit == finger.pressHit) Answer(finger.hit);
   }

@@ -35,7 +35,8 @@ void WandPainting::OnStart() {
 
 void WandPainting::OnPointerDown(Pointer& finger) {
   const auto place = FingerInWorld(finger);
-  if (!_enableTouch || !place) return;
+  finger.isEarly = !_enableTouch || !place;
+  if (finger.isEarly) return;
   Log("Touched");
   StopHint();
   PlaySoundEffect(getSound);
@@ -44,6 +45,7 @@ void WandPainting::OnPointerDown(Pointer& finger) {
 }
 
 void WandPainting::OnDrag(Pointer& finger) {
+  if (_enableTouch && finger.MayTakeNow()) OnPointerDown(finger);
   const auto place = FingerInWorld(finger);
   if (!_enableTouch || !place || !isDraggable) return;
   StopHint();

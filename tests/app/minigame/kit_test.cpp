@@ -276,6 +276,14 @@ TEST_F(KitTest, AFingerThatComesAMomentTooEarlyTakesHoldWhenItMay) {
   ExpectAt("fruits/apple", {-3, 0});
   Lift(finger);
 
+  game.isOpen = false;
+  finger = Press("fruits/pear");
+  Object("fruits/pear").SetPosition({4, 0});  // it still flies in
+  game.isOpen = true;
+  Move(finger, Vec2{1, -2});
+  ExpectAt("fruits/pear", {4, 0});
+  Lift(finger);
+
   Open("road");
   auto& road = Get<PathTracing>("road");
   road.isOpen = false;
@@ -297,13 +305,35 @@ TEST_F(KitTest, TheHintComesOnlyWhenNothingHappens) {
   for (int i = 0; i < 20; ++i) Move(finger, Vec2{i % 2 ? 3.0f : -3.0f, 1}, 0.1f);
   EXPECT_EQ(std::ranges::count(game.story, "hint"), 0);
   Lift(finger);
-  Wait(0.1f);
+  Wait(0.6f);
   EXPECT_EQ(std::ranges::count(game.story, "hint"), 1);
   Wait(8);
   EXPECT_EQ(std::ranges::count(game.story, "hint"), 2);
   game.SetOn(false);  // another task has begun
   Wait(20);
   EXPECT_EQ(std::ranges::count(game.story, "hint"), 2);
+}
+
+TEST_F(KitTest, TheHintMayComeWhileAPieceIsHeldStill) {
+  Open("fruits");
+  auto& game = Get<FruitGame>("game");
+  game.rules.hand.whileHeld = true;
+  const auto hints = [&] { return std::ranges::count(game.story, "hint"); };
+  Drag("fruits/pear", "baskets/pear");
+  Wait(5);
+  Tap("fruits/pear");  // it lies where it belongs
+  Wait(2.5f);
+  EXPECT_EQ(hints(), 0);
+  Wait(0.6f);
+  EXPECT_EQ(hints(), 1) << "8 seconds after it was put there";
+
+  const int finger = Press("fruits/apple");
+  Move(finger, Vec2{-6, 0});
+  for (int i = 0; i < 79; ++i) Move(finger, Vec2{-6 + 0.02f * static_cast<float>(i % 2), 0}, 0.1f);  // it trembles
+  EXPECT_EQ(hints(), 1);
+  Wait(0.6f);
+  EXPECT_EQ(hints(), 2);
+  Lift(finger);
 }
 
 TEST_F(KitTest, TheTaskStaysUnsaidWhenSomebodyElseSpeaks) {

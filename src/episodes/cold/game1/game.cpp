@@ -144,7 +144,6 @@ void ColdGame1::Fields(FieldList& f) {
   f("_smoke", _smoke)("_audioSourceWater", _audioSourceWater)("introVO", introVO)("outroVO", outroVO)("joySO", joySO);
   f("bubbleInSO", bubbleInSO)("_objectInWater", _objectInWater)("appearSoundEffect", appearSoundEffect);
   f("fliesSoundEffect", fliesSoundEffect)("tasksVO", tasksVO)("happySO", happySO)("wrongSO", wrongSO);
-  f.Does("ResetTimer", &ColdGame1::Touched);
 }
 
 }  // namespace cold::game1

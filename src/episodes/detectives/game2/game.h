@@ -55,7 +55,6 @@ class GameController : public MemoryCards<CommonGameClass> {
   void Fields(FieldList& f) override;
   void StartGame() override;
   Task<> Introduction() override;
-  void Touched() override {}  // only a card that turns puts the hint off
   void Turned(Ref<minigame::Card> card) override;
   Task<> Right(Ref<minigame::Card> one, Ref<minigame::Card> other) override;
   Task<> Wrong(Ref<minigame::Card> one, Ref<minigame::Card> other) override;

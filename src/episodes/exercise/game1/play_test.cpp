@@ -78,6 +78,10 @@ TEST_F(ExerciseGame1Test, HedgesAndFingersStopThem) {
   EXPECT_LT(Object("friends/pexo").Scale().x, 0) << "they look where they want to go";
   Picture("stopped");
   Lift(finger);
+  finger = Press(Friends() + Vec2{0.3f, 0});
+  world.Step(0.2);  // one long frame, and they are there
+  EXPECT_GT(Object("friends/pexo").Scale().x, 0);
+  Lift(finger);
 
   finger = Press("zaf");
   Wait(0.5f);

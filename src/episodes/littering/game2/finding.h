@@ -19,6 +19,9 @@ class LitteringGame2Mini1 : public TapToAnswer<> {
   Task<> Play();
 
   void Wrong(Ref<SceneObject> thing) override;
+  void OnDrag(Pointer&) override {
+    if (AFingerMoves()) Touched();
+  }
 
  private:
   Task<> AnimateItems();
