@@ -73,20 +73,19 @@ Task<> BundleDownloadService::AbortAllDownloadsAndUnloadExceptActiveAsync() {
   co_return;
 }
 
-// What somebody looks at is fetched again afterwards. Anything else is given up, and its card offers it again; but what
-// only waits stays while somebody looks at another one, as whoever hears of a failure gives up all downloads.
+// While somebody looks at one of them all are fetched again afterwards, for whoever hears of a failure gives up all
+// downloads. Otherwise they are given up, and their cards offer them again.
 void BundleDownloadService::PauseCurrentDownload() {
-  const BundleRef record = queue_->GetCurrentDownloadingBundle();
-  if (!record) return;
   Log("[BundleDownloadService] Pausing all downloads");
   queue_->Pause();
-  const std::deque<BundleRef> waiting = queue_->Waiting();
-  const bool isAnyLookedAt =
-      std::ranges::any_of(waiting, [&](const BundleRef& one) { return !one->IsSettled && IsLookedAt(*one); });
-  for (const BundleRef& one : waiting)
-    if (!one->IsSettled && (one == record || !isAnyLookedAt) && queue_->IsBundleInQueue(one->Name))
-      ActionOnBundleDownloadFailed(one, ErrorType::DownloadPaused);
-  queue_->DropSettled();
+  if (!queue_->IsQueueActive()) return;  // the last one had just come
+  (*OnDownloadInterrupted)();
+  if (std::ranges::any_of(queue_->Waiting(), [&](const BundleRef& one) { return IsLookedAt(*one); }))
+    return Log("DOWNLOAD ABORTED DUE APP PAUSE");
+  while (queue_->IsQueueActive()) {
+    FailCurrentDownload(*queue_->GetCurrentDownloadingBundle());
+    queue_->DropSettled();
+  }
 }
 
 void BundleDownloadService::RetryPausedDownloads() {
@@ -119,7 +118,15 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
     arrival.bundle = co_await OpenAsync(record, run);
     isThere = arrival.bundle || record->IsBuiltIn;
   }
-  if (!isThere)
+  if (!isThere) {
+    // A story and one of its games may want the same file. Who comes second looks anew when the first one is through.
+    std::weak_ptr<void>& fetcher = fetchers_[record->GetLocalPath()];
+    if (!fetcher.expired()) {
+      co_await Until([&] { return fetcher.expired(); }, run);
+      co_return;
+    }
+    const std::shared_ptr<void> self = std::make_shared<char>();
+    fetcher = self;
     arrival = co_await DownloadManager::DownloadBundleAsync(
         {.name = record->Name,
          .url = record->CdnPath,
@@ -127,6 +134,7 @@ Task<> BundleDownloadService::GetAssetBundleAsync(BundleRef record, bool isOnDev
          .progress = [record](float part) { record->DownloadingProgress = part; },
          .isWelcome = [=, this](const PackRef& one) { return IsUsable(*record, one); }},
         settings_, run);
+  }
 
   if (arrival.failure) ActionOnBundleDownloadFailed(record, *arrival.failure);
   else ActionOnDownloadCompleted(*record, arrival.bundle);
@@ -163,7 +171,6 @@ void BundleDownloadService::ActionOnBundleDownloadFailed(const BundleRef& record
   (*OnDownloadInterrupted)();
   Log("[BundleDownloadService] bundle " + record->Name + " download failed, error: " + NameOf(failCase) + " ");
   if (IsLookedAt(*record)) {
-    if (failCase == ErrorType::DownloadPaused) return Log("DOWNLOAD ABORTED DUE APP PAUSE");
     if (failCase == ErrorType::NoInternet)
       return ErrorHandler::HandleErrorAlert(failCase, {this, [this, record] { FailCurrentDownload(*record); }},
                                             {this, &BundleDownloadService::RetryCurrentDownload});

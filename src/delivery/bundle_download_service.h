@@ -7,7 +7,9 @@
 //   ErrorHandler      the alerts
 #pragma once
 
+#include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "delivery/bundle_processor.h"
@@ -63,6 +65,7 @@ class BundleDownloadService : public engine::Component {
 
   std::shared_ptr<ZelkCDNSettings> settings_ = std::make_shared<ZelkCDNSettings>();
   engine::Ref<QueueManager> queue_;
+  std::map<std::string, std::weak_ptr<void>> fetchers_;  // by file, as long as they are at it
 };
 
 }  // namespace delivery

@@ -52,6 +52,7 @@ void BundleProcessor::UnloadAllBundles(const std::vector<std::string>& exception
   std::erase_if(loadedBundles_, [&](const PackRef& bundle) {
     if (std::ranges::find(exceptions, bundle->Name()) != exceptions.end()) return false;
     UnmountPack(bundle);
+    for (const std::string& scene : bundle->Scenes()) ForgetData(scene.substr(0, scene.rfind('/')));
     return true;
   });
   Log("[BundleProcessor]: All required bundles unloaded.");

@@ -38,6 +38,7 @@ void QueueManager::ClearQueue() {
 void QueueManager::Pause() {
   isPaused_ = true;
   Stop();
+  DropSettled();
 }
 
 void QueueManager::DropSettled() {

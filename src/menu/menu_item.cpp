@@ -197,12 +197,17 @@ void MenuItem::OnSuccessorWanted() {
   _isOnDevice = false;
   _multiDownloadIcon->SetToDownloadState();
   UpdateMenuItemUI(State::Downloading);
+  // Nobody fetches it any more once the child touches something else.
+  delivery::Launch::Token().OnCancel({this, [this] {
+                                        _multiDownloadIcon->RequestStopDownloadAnimation();
+                                        DefineMenuItemState(true);
+                                      }});
 }
 
 Task<> MenuItem::OnDownloadRetryProcessed() {
   co_await Seconds(kSecondsUntilARetryIsUnderWay);
   if (!std::exchange(_onDownloadInterrupted, false)) co_return;
-  DefineMenuItemState(true);
+  IsDownloading() ? UpdateMenuItemUI(State::Downloading) : DefineMenuItemState(true);
 }
 
 // ---- without a card

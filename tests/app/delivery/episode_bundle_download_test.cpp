@@ -184,7 +184,7 @@ TEST_F(EpisodeBundleDownload, RestsWhileTheAppIsInTheBackground) {
   Device().network = Network::Local;
   AnswerAlert(AlertAnswer::Positive);
   WaitUntil([&] { return finished == 1; });
-  EXPECT_EQ(server.Asked().size(), 1u);
+  EXPECT_LE(server.Asked().size(), 1u) << "not at all when the rest has still come, on a busy machine";
   EXPECT_EQ(failed, 0);
 }
 
@@ -207,18 +207,26 @@ TEST_F(EpisodeBundleDownload, InTheBackgroundOnlyWhatSomebodyWaitsForIsKept) {
 }
 
 TEST_F(EpisodeBundleDownload, WhatWaitsBehindTheBundleThatSomebodyWaitsForIsKept) {
-  LoadStory();
-  WaitUntil([&] { return HasFile("ants_1_720p.video"); });
-  server.mode = Mode::Stalls;
-  Go("StoryPlayer");
-  LoadGame("bees", 1);
-  server.Asked();
-  WaitUntil([&] { return server.Asked() == Names{"bees_1.scene"}; });
-  world->TellPause(true);
-  server.mode = Mode::Works;
-  world->TellPause(false);
-  WaitUntil([&] { return finished == 2; });
-  EXPECT_EQ(failed, 0) << "or the game would be given up with the story";
+  for (const std::string comes : {"ants_1.scene", "bees_1.scene"}) {  // when the app is paused
+    SCOPED_TRACE(comes);
+    LoadStory();
+    WaitUntil([&] { return HasFile("ants_1_720p.video"); });
+    server.mode = Mode::Stalls;
+    server.Asked();
+    const auto wait = [&] { WaitUntil([&] { return server.Asked() == Names{comes}; }); };
+    if (comes == "ants_1.scene") wait();
+    Go("StoryPlayer");
+    LoadGame("bees", 1);
+    if (comes == "bees_1.scene") wait();
+    world->TellPause(true);
+    server.mode = Mode::Works;
+    world->TellPause(false);
+    WaitUntil([&] { return finished == 2; });
+    EXPECT_EQ(failed, 0) << "or the game would be given up with the story";
+    finished = 0;
+    for (const char* episode : {"ants", "bees"}) service->DeleteEpisodeBundles(episode);
+    Go("MainMenu");
+  }
 }
 
 TEST_F(EpisodeBundleDownload, WhatHadComeWholeBeforeAPauseIsNotFetchedAgain) {
@@ -322,6 +330,28 @@ TEST_F(EpisodeBundleDownload, WhatIsThereIsNotFetchedAgainUnlessItIsDamaged) {
   WaitUntil([&] { return finished == 4; });
   EXPECT_EQ(server.Asked(), Names{"ants_1_720p.video"});
   errors.clear();  // the damaged one
+}
+
+TEST_F(EpisodeBundleDownload, AStoryAndItsGamesShareWhatTheyFetch) {
+  for (const int game : {1, 2}) WriteData("episodes/ants_" + std::to_string(game) + "-scene/0.pack", "damaged");
+  WriteData("game-ants_2_720p.video", ZipOf({{"film", "2"}}));
+  LoadStory();
+  WaitUntil([&] { return HasFile("ants_1_720p.video"); });
+  server.mode = Mode::Stalls;
+  server.Asked();
+  WaitUntil([&] { return HasFile("episodes/ants_1-scene/0.pack.begun.part"); });
+  LoadGame("ants", 1);  // while the story fetches it
+  Wait(1);
+  server.mode = Mode::Works;
+  WaitUntil([&] { return finished == 1; });
+  server.mode = Mode::Stalls;
+  LoadGame("ants", 2);
+  Wait(5);  // until the story wants it, too
+  server.mode = Mode::Works;
+  WaitUntil([&] { return finished == 3; });
+  EXPECT_EQ(server.Asked(), (Names{"ants_1.scene", "ants_2.scene"}));
+  EXPECT_EQ(failed, 0);
+  errors.clear();  // the damaged ones
 }
 
 Task<> TakeASecond(BundleRef, CancelToken run) { co_await Seconds(1, run); }

@@ -81,6 +81,8 @@ TEST_F(CardsTest, ATapFetchesAGameAndOpensItOnceTheBarIsFull) {
   Tap(card);
   EXPECT_TRUE(Screen().IsShown());
   EXPECT_EQ(card.CurrentState(), State::Downloading);
+  WaitUntil([&] { return std::filesystem::exists(folder / "data/episodes/ants_2-scene/0.pack"); });
+  for (const bool paused : {true, false}) world->TellPause(paused);  // the bar goes on
   WaitUntil([&] { return world->ActiveScene() == "Game2"; });
   EXPECT_GE(world->Time() - tapped, 4);  // 2 s to 90 %, 1 s to the end, 1 s of rest
   EXPECT_FALSE(Screen().IsShown()) << "it would be seen over the game";
@@ -114,6 +116,12 @@ TEST_F(CardsTest, AGameOfAnEarlierVersionShowsThatItIsFetchedAnew) {
             ZipOf({{"episodes/ants/game2/scene.json", R"({"objects": [{"name": "old", "Sprite": {"gone": 1}}]})"}}));
   MenuItem& card = Card(2);
   EXPECT_EQ(card.CurrentState(), State::ToPlay);
+  server.mode = ContentServer::Mode::Stalls;
+  Tap(card);
+  WaitUntil([&] { return card.CurrentState() == State::Downloading; });
+  (*EpisodeBundleDownloadService::Instance)->DisableSceneLaunch();  // the child touches the page
+  server.mode = ContentServer::Mode::Works;
+  Wait(1);
   Tap(card);
   WaitUntil([&] { return card.CurrentState() == State::Downloading; });
   WaitUntil([&] { return world->ActiveScene() == "Game2"; });
