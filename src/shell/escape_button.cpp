@@ -1,8 +1,10 @@
 #include "shell/escape_button.h"
 
+#include <algorithm>
+
 #include "menu/end_screens/game_scene_actions.h"
-#include "menu/end_screens/skip_pop_up.h"
 #include "menu/loading_screen_controller.h"
+#include "menu/localization_pop_up.h"
 #include "menu/players/story_page.h"
 #include "menu/players/video_page.h"
 #include "menu/ui_buttons.h"
@@ -24,12 +26,16 @@ void EscapeButton::OnStart() {
   toolkit::EscapeButtonClickHandler::Subscribe({this, &EscapeButton::OnEscapeButtonClicked});
 }
 
-// Whether something is asked or about to open: one question at a time.
+// Whether something is asked or about to open: one question at a time. The language offer closes by itself, and the
+// question whether to leave comes all the same.
 static bool IsPopupOpen() {
   const auto loadingScreen = *LoadingScreenController::Instance;
   const auto gate = *parents::ParentalGateMath::instance;
+  const auto isOffer = [](const Ref<toolkit::ModalPanel>& panel) {
+    return !panel->IsAnimating() && dynamic_cast<const LocalizationPopUpView*>(panel.Get());
+  };
   return (loadingScreen && loadingScreen->IsShown()) || (gate && gate->isPopupShown) ||
-         !toolkit::ModalPanel::Asking().empty();
+         !std::ranges::all_of(toolkit::ModalPanel::Asking(), isOffer);
 }
 
 void EscapeButton::OnEscapeButtonClicked() {
@@ -37,7 +43,6 @@ void EscapeButton::OnEscapeButtonClicked() {
   if (scene == toolkit::Constants::s_shelfScene || scene == toolkit::Constants::s_forParentsScene)
     return;  // they listen themselves
   if (const auto buttons = *UIButtons::Instance) buttons->PlayClickSound();
-  if (const auto skip = *SkipPopUp::Instance; skip && skip->IsBusyOrShown()) return skip->OnEscapePressed();
   if (IsPopupOpen()) return;
 
   if (scene.find("Game") != std::string::npos) return GameSceneActions::OnEscapeButtonClicked();

@@ -73,10 +73,10 @@ TEST_F(WayThroughTheApp, TheBackKeyAsksInTheMenuUnlessSomethingElseIsAsked) {
     std::function<void()> ask;
     float before;  // it takes half a second until it is up
     bool asksWhetherToLeave;
-  } cases[] = {{"nothing", [] {}, 0, true},         {"whether to leave", [&] { quit->ShowPopup(); }, 1, false},
-               {"the gate's sum", gate, 1, false},  {"the season, on its way", season, 0.2f, false},
-               {"the season", season, 1, false},    {"the language, on its way", language, 0.2f, false},
-               {"the language", language, 1, false}};
+  } cases[] = {{"nothing", [] {}, 0, true},        {"whether to leave", [&] { quit->ShowPopup(); }, 1, false},
+               {"the gate's sum", gate, 1, false}, {"the season, on its way", season, 0.2f, false},
+               {"the season", season, 1, false},   {"the language, on its way", language, 0.2f, false},
+               {"the language", language, 1, true}};
   for (const auto& c : cases) {
     c.ask();
     Wait(c.before);

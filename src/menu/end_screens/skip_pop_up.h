@@ -15,8 +15,7 @@ class SkipPopUp : public toolkit::ModalPanel {
   void OnStart() override;
 
   void ShowPopup(engine::Callback<> onAccept, engine::Callback<> onDecline);
-  void OnEscapePressed() { Close(); }  // neither yes nor no
-  void GiveUp();                       // hides, even in the middle of showing
+  void GiveUp();  // hides, even in the middle of showing
   bool IsBusyOrShown() const { return IsPopupShowed() || IsAnimating(); }
   void BlockTouches(bool status) { touchBlocked = status; }
 

@@ -229,7 +229,7 @@ TEST_F(PopUpsTest, SkippingAGameIsAskedOnceAndAnsweredOnce) {
   skip.OnAcceptButtonClicked();  // while it slides out
   Wait(0.6f);
   show();
-  skip.OnEscapePressed();
+  skip.Close();
   Wait(0.6f);
   EXPECT_FALSE(skip.IsBusyOrShown());
   EXPECT_EQ(yes, 1);
