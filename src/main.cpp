@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <string>
@@ -68,7 +69,8 @@ int main(int count, char** words) {
     else if (word == "--scene") scene = value();
     else if (word == "--video") video = value();
     else if (word == "--seconds") {
-      if (std::sscanf(value(), "%lf%c", &settings.mostSeconds, &more) != 1) return Refuse("--seconds needs a number");
+      const int numbers = std::sscanf(value(), "%lf%c", &settings.mostSeconds, &more);
+      if (numbers != 1 || !std::isfinite(settings.mostSeconds)) return Refuse("--seconds needs a number");
     } else if (word == "--size") {
       const int numbers = std::sscanf(value(), "%dx%d%c", &settings.width, &settings.height, &more);
       if (numbers != 2 || std::min(settings.width, settings.height) < 1)
