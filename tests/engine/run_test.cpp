@@ -40,6 +40,7 @@ class Watcher : public Component {
       Touch();
       SDL_AddTimer(200, [](Uint32, void*) -> Uint32 { return Push(SDL_WINDOWEVENT_RESTORED), 0; }, nullptr);
     }
+    if (seen_.frames == 10) Touch(), Touch();  // nobody has told that it was lifted
     if (seen_.frames == 12) Quit();
   }
   void OnPause(bool paused) override { ++(paused ? seen_.pauses : seen_.resumes); }
@@ -75,7 +76,7 @@ TEST(Run, AHitchIsShortAMinimisedAppStandsStillAndItsLastWordsAreKept) {
   EXPECT_EQ(seen.pauses, 1);
   EXPECT_EQ(seen.resumes, 1);
   EXPECT_EQ(seen.framesWhilePaused, 0);
-  EXPECT_EQ(seen.touches, 0u) << "of a finger that came down meanwhile";
+  EXPECT_EQ(seen.touches, 2u) << "one in each of the last two frames, none of the finger that came down meanwhile";
   preferences::Open(folder / "preferences.json");
   EXPECT_EQ(preferences::Int("last-words"), 12);
 }
