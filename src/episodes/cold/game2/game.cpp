@@ -21,7 +21,6 @@ ColdGame2::ColdGame2() {
 }
 
 void ColdGame2::StartGame() {
-  isOpen = true;
   MultiTouchManager::EnableMultiTouches(true);
   headInitialScale = head->Scale();
   headTargetPos = headSil->Position().XY();
@@ -37,7 +36,6 @@ void ColdGame2::HideAllItems() {
 }
 
 Task<> ColdGame2::Introduction() {
-  EnableTouch(false);
   co_await Seconds(0.5f);
   co_await PlayVoiceOver(intro);
   PlayVoiceOver(task);
@@ -45,7 +43,7 @@ Task<> ColdGame2::Introduction() {
   currentSlots = slotsParent[0]->Children();
   ShowNextSilhouette();
   co_await ShowNextItems();
-  EnableTouch(true);
+  isOpen = true;
 }
 
 void ColdGame2::ShowNextSilhouette() {
@@ -66,7 +64,7 @@ Task<> ColdGame2::ShowNextItems() {
 // ---- the things
 
 Task<> ColdGame2::Settle(Piece item, Slot silhouette) {
-  EnableTouch(false);
+  isOpen = false;
   SetColliderEnabled(item, false);
   if (silhouette->ChildCount() > 0) co_await PutParts(item, silhouette);
   else PutWhole(item, silhouette);
@@ -86,7 +84,7 @@ Task<> ColdGame2::Settle(Piece item, Slot silhouette) {
   }
   ShowNextSilhouette();
   co_await Seconds(0.5f);
-  EnableTouch(true);
+  isOpen = true;
 }
 
 Task<> ColdGame2::PutParts(Piece item, Slot silhouette) {
@@ -159,10 +157,8 @@ Task<> ColdGame2::Finish() {
 
 void ColdGame2::Fields(FieldList& f) {
   f("itemsParent", itemsParent)("slotsParent", slotsParent)("body", body)("head", head)("headSil", headSil)("rig", rig);
-  f("rack", rack);
-  f("_physics2DRaycaster", _physics2DRaycaster)("intro", intro)("task", task)("outro", outro);
-  f("appeareanceSoundEffect", appeareanceSoundEffect);
-  f("finalSoundEffect_1", finalSoundEffect_1);
+  f("rack", rack)("intro", intro)("task", task)("outro", outro);
+  f("appeareanceSoundEffect", appeareanceSoundEffect)("finalSoundEffect_1", finalSoundEffect_1);
 }
 
 }  // namespace cold::game2

@@ -2,7 +2,6 @@
 // the right thing there: first to his body, then to his head, which comes near for that, and last to all of him.
 #pragma once
 
-#include "engine/physics/colliders.h"
 #include "engine/pictures/sprite.h"
 #include "engine/screen/figure_actor.h"
 #include "minigame/kit/drag_to_place.h"
@@ -25,7 +24,6 @@ class ColdGame2 : public DragToPlace<CommonGameClass> {
   Ref<SceneObject> body, head, headSil;
   Ref<Actor> rig;         // who has built him
   Ref<SceneObject> rack;  // on which the things lie
-  Ref<PhysicsRaycaster> _physics2DRaycaster;
   ClipPtr intro, task, outro;
   ClipPtr appeareanceSoundEffect;
   ClipPtr finalSoundEffect_1;
@@ -40,7 +38,6 @@ class ColdGame2 : public DragToPlace<CommonGameClass> {
   void ShowFriend(bool on);
   Task<> ShowBody();
   Task<> Finish();
-  void EnableTouch(bool enable) { _physics2DRaycaster->SetOn(enable); }
 
   std::size_t currentRound = 0, currentSlotId = 0;
   std::vector<Slot> currentSlots;

@@ -12,7 +12,7 @@ class ColdGame2Test : public PlayTest {
     WaitForTouch();
   }
   void WaitForTouch() {
-    WaitUntil([&] { return World::Now().Time() > 1 && Get<PhysicsRaycaster>("camera").IsOn(); });
+    WaitUntil([&] { return Get<ColdGame2>("game").isOpen; });
     Wait(0.3f);
   }
   void Put(const std::string& items, const std::string& places, const std::string& name) {
@@ -24,7 +24,7 @@ class ColdGame2Test : public PlayTest {
     const Vec2 to = Object(places + "/" + name + (isPair ? "/2" : "")).Position().XY();
     Drag(from + grip, to + grip);
     Wait(0.2f);
-    EXPECT_FALSE(Get<PhysicsRaycaster>("camera").IsOn()) << name << " has been taken";
+    EXPECT_FALSE(Get<ColdGame2>("game").isOpen) << name << " has been taken";
   }
   void PutAll() {
     for (const char* name : {"arms", "buttons", "scarf"}) Put("body/items", "body/places", name);
@@ -59,7 +59,11 @@ TEST_F(ColdGame2Test, OnlyWhatIsAskedForStays) {
   Wait(2);
   EXPECT_NEAR(Distance(Object("body/items/scarf").Position().XY(), home), 0, 0.01f);
   EXPECT_NEAR(Object("body/items/arms").Position().x, home.x, 0.01f);
-  Press("body/items/arms");
+  Put("body/items", "body/places", "arms");
+  const int early = Press("body/items/buttons");  // their place is not there yet
+  WaitForTouch();
+  Move(early, "body/places/buttons");
+  EXPECT_FALSE(Get<ColdGame2>("game").isOpen) << "they are on";
 }  // and the child leaves
 
 }  // namespace
