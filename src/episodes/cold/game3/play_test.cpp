@@ -21,9 +21,11 @@ class ColdGame3Test : public PlayTest {
 };
 
 TEST_F(ColdGame3Test, GermsAreWrappedAndPopped) {
-  Begin();
+  Open("episodes/cold/game3/scene");
+  WaitForLine("task-1");
+  const int finger = Press(Vec2{2, 0});  // the soap still comes
+  Wait(0.6f);
   Picture("soap");
-  const int finger = Press(Vec2{2, 0});
   for (int germ = 1; germ <= 5; ++germ) Rub(finger, germ);
   Picture("foam");
   EXPECT_EQ(spoken.size(), 2u);
