@@ -38,9 +38,10 @@ TEST_F(ColoradoBeetleGame1Test, TheWholeBeetleIsPainted) {
 
 TEST_F(ColoradoBeetleGame1Test, StarsFlyOnlyOverThePicture) {
   Speak("de", "coloradobeetle", 1);
-  Begin();
+  Open("episodes/coloradobeetle/game1/scene");
   const auto& sound = Get<AudioSource>("wand");
-  const int finger = Press(Vec2{-6, 2});
+  const int finger = Press(Vec2{-6, 2});  // before the wand is there
+  WaitForLine("task");
   EXPECT_TRUE(sound.muted);
   Move(finger, Vec2{0, 0});
   EXPECT_FALSE(sound.muted);
