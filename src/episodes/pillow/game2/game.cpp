@@ -14,7 +14,11 @@ constexpr int kWrongUntilTask = 3;
 }  // namespace
 
 PillowGame2GameController::PillowGame2GameController() {
-  rules = {.takes = {1, Span::Overlap}, .heldOrder = 200, .homeOrder = 5, .home = {.speed = {15, Span::Unit}}};
+  rules = {.takes = {1, Span::Overlap},
+           .heldOrder = 200,
+           .homeOrder = 5,
+           .home = {.speed = {15, Span::Unit}},
+           .hand = {.whileHeld = true}};
   hint.period = 10;
 }
 
@@ -22,7 +26,7 @@ void PillowGame2GameController::Fields(FieldList& f) {
   f("hero", slots)("_skeleton", _skeleton)("_shelf", _shelf)("_shelfPosition", _shelfPosition);
   f("rounds", rounds)("_hinrPlace", _hinrPlace)("_intro", _intro)("_task", _task)("_outro", _outro);
   f("_wrong", _wrong)("_appearSound", _appearSound)("_appearItem", _appearItem)("_compliments", _compliments);
-  f("_rightList", _rightList)("_timerDuration", hint.period);
+  f("_rightList", _rightList)("_timerDuration", hint.period).Does("Touched", &PillowGame2GameController::Touched);
 }
 
 void PillowGame2GameController::StartGame() {
@@ -45,11 +49,13 @@ Task<> PillowGame2GameController::Introduction() {
   PlaySoundEffect(_appearSound);
   co_await Seconds(1);
   PlayVoiceOver(_task);
+  StartHint();
   for (; _currentIteration < rounds.size(); ++_currentIteration) {
     const auto items = Now().items;
     Appear(items, _appearItem, {.apart = 0.25f, .seconds = 0.25f});
     co_await Seconds(0.5f);
     co_await NextPlaced();
+    StartHint();  // it counts across the rounds
     _wrongCount = 0;
     PlayVoiceOver(_compliments.Next());
     for (const Piece& item : items) EndWay(item);
@@ -57,6 +63,7 @@ Task<> PillowGame2GameController::Introduction() {
     SetNewClothes();
     co_await Seconds(1);
   }
+  hint.Stop();
   co_await Seconds(1);
   FadeTo(_shelf, 0, 0.5f).Ease(Ease::InOutSine);
   Celebrate();

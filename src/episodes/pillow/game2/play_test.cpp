@@ -24,7 +24,8 @@ TEST_F(PillowGame2Test, PexoDressesForTheRain) {
   for (const char* item : {"trousers", "shirt", "hat", "gloves", "coat"}) {
     WaitFor(item);
     Picture(item);
-    if (item == std::string("hat")) Drag("items/hat", Vec2{-3.2f, 2.4f});  // on the top of his head
+    if (item == std::string("hat"))  // by the tip of its brim, onto the top of his head
+      Drag(Object("items/hat").Position() + Vec3{1.3f, -0.1f, 0}, Vec2{-1.9f, 2.3f});
     else Drag("items/" + std::string(item), "pexo/area");
   }
   Wait(3);
@@ -51,6 +52,8 @@ TEST_F(PillowGame2Test, SummerClothesGoBackToTheShelf) {
 
   WaitForHint(11);
   EXPECT_LT(Distance(Object("hint").Position().XY(), Object("items/trousers").Position().XY()), 0.5f);
+  Tap("pexo");
+  EXPECT_FALSE(Get<Sprite>("hint/hand").IsWorking());
 }
 
 }  // namespace
