@@ -37,7 +37,7 @@ class PillowGame3 : public DragToPlace<CommonGameClass> {
   void Refused(Piece item, Slot slot) override;
   Task<> Settle(Piece item, Slot slot) override;
   void Placed(Piece, Slot) override { ChooseToShowHint(); }
-  void CameHome(Piece) override { ChooseToShowHint(); }
+  void TurnsHome(Piece) override { ChooseToShowHint(); }
   void ShowHint() override;
 
  private:
