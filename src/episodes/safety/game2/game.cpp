@@ -21,7 +21,8 @@ SafetyGame2::SafetyGame2() {
            .heldOrder = 200,
            .homeOrder = 20,
            .home = {.speed = {10, Span::Unit}},
-           .whileWobbling = Blocked::Piece};
+           .whileWobbling = Blocked::Piece,
+           .hand = {.whileHeld = true}};
 }
 
 void SafetyGame2::Fields(FieldList& f) {
@@ -170,7 +171,7 @@ Task<> SafetyGame2::Finish() {
 
 void SafetyGame2::ShowHint() {
   if (_currentIteration == 1) HintController::ShowHintInOnePoinWitoutMoving(_coldValve->Position());
-  else if (!Held()) HintController::ShowHint(_bandage, slots.front(), 0.35f, 0.5f);
+  else HintController::ShowHint(_bandage, slots.front(), 0.35f, 0.5f);
 }
 
 }  // namespace safety::game2
