@@ -16,11 +16,11 @@ TEST_F(ScoutBeaverGame1Test, EverythingHasItsPlaceInTheBackpack) {
   Picture("start");
   const auto& torch = Object("things/torch");
   const Vec2 home = torch.Position().XY();
-  Drag("things/torch", "backpack/places/map");
+  Drag("things/torch", "backpack/places/map", 3);
   Wait(2);
   EXPECT_EQ(torch.Position().XY(), home);
   EXPECT_NEAR(torch.LocalAngle(), 35, 0.1f);
-  WaitForHint(9);
+  WaitForHint(4);  // it counts since the torch was taken
   Picture("hint");
   for (const char* thing : {"torch", "compass", "map", "apple"}) Pack(thing);  // faster than anybody can speak
   EXPECT_EQ(finished, 0);
@@ -39,6 +39,7 @@ TEST_F(ScoutBeaverGame1Test, FastChildrenHearNoTask) {
   Pack("map");
   Wait(8);
   EXPECT_EQ(spoken, (Names{"intro", "map"}));
+  WaitForHint(1);  // it counts since then
 }  // and the child leaves
 
 }  // namespace
