@@ -115,14 +115,15 @@ Task<> AdditionPicture::ActionOnAllObjectsInstalled() {
 // ---- things
 
 void AdditionPicture::OnPointerDown(Pointer& finger) {
+  finger.isEarly = !isOpen_;
   const auto source = finger.pressHit;
   const Group* group = source && isOpen_ && !activeObject_ ? GroupOf(source->name) : nullptr;
   if (!group || group->free == 0) return;
   hint.Stop();
   PlaySoundEffect(_commonGameSounds->GetSoundEffect);
   activeObject_ = Copy(source, Object());
-  SetColliderEnabled(activeObject_, false);                            // nothing is taken from what was taken
-  for (const auto& child : activeObject_->Children()) Destroy(child);  // its plate stays behind
+  SetColliderEnabled(activeObject_, false);                               // nothing is taken from what was taken
+  for (const auto& child : activeObject_->Children()) DestroyNow(child);  // its plate stays behind
   finger_ = finger.id;
   activeObject_->Get<Sprite>()->order = 100;
   MoveToFinger(finger);
@@ -131,6 +132,7 @@ void AdditionPicture::OnPointerDown(Pointer& finger) {
 }
 
 void AdditionPicture::OnDrag(Pointer& finger) {
+  if (isOpen_ && finger.MayTakeNow()) OnPointerDown(finger);
   if (!activeObject_ || finger.id != finger_) return;
   MoveToFinger(finger);
   TryInstall(0.25f);

@@ -24,11 +24,15 @@ class ScoutBeaverGame3Test : public PlayTest {
 
 TEST_F(ScoutBeaverGame3Test, TwoSumsAreFilled) {
   Begin();
+  WaitUntil([&] { return Object("game-1/items/brown-mushroom").IsActive(); });
+  Wait(0.3f);
+  const int early = Press("game-1/items/brown-mushroom");  // while it still comes in
   WaitFor("three-task");
   Picture("three");
   WaitForHint(9);
+  Move(early, "game-1/slots/brown-mushroom");
+  Lift(early);
   Drag("game-1/items/brown-mushroom", "game-1/slots/strawberry");  // it drops
-  Bring("game-1", "brown-mushroom", 1);
   Tap("game-1/slots/brown-mushroom/brown-mushroom");
   EXPECT_EQ(On("game-1/slots/brown-mushroom"), 3) << "no second one comes out of it";
   Bring("game-1", "brown-mushroom", 2);  // one more than there is room for
