@@ -16,7 +16,7 @@ class ScoutBeaverGame4Test : public PlayTest {
   }
   void Saw(float x) {
     WaitForSaw(x);
-    Drag("trunk/star", Vec2{x + 3, -3.25f}, 1);
+    Drag("trunk/star", Vec2{x + 3, -3.25f}, 0.3f);
   }
 };
 

@@ -14,7 +14,7 @@ class ScoutBeaverGame4Mini2 : public DragToPlace<> {
   void OnStart() override;
 
   void Taken(Piece piece) override;
-  void CameHome(Piece) override { StartHintForOnePiece(); }
+  void TurnsHome(Piece) override { StartHintForOnePiece(); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<SceneObject> shelf;
