@@ -64,8 +64,8 @@ void ColoradoBeetleGame3Mini2::PrepareLine() {
 // ---- the knife
 
 void ColoradoBeetleGame3Mini2::OnPointerDown(Pointer& finger) {
-  hint.Stop();
   if (finger.pressHit != knife) return;
+  hint.Stop();
   objectToDrag = knife;
   KillTweens(knife);
   knife->SetScale(1);
@@ -87,8 +87,8 @@ void ColoradoBeetleGame3Mini2::OnPointerUp(Pointer&) {
   if (const auto held = std::exchange(objectToDrag, nullptr)) {
     const Vec3 start(bezierPositions.front(), 0);
     MoveTo(held, start, ActionsUtils::GetAnimationBetweenObjects(start, held->Position(), 2));
+    StartHint();
   }
-  StartHint();
 }
 
 Task<> ColoradoBeetleGame3Mini2::Cut() {

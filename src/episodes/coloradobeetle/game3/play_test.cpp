@@ -75,7 +75,11 @@ TEST_F(ColoradoBeetleGame3Test, WhoStopsHalfWayIsShownTheRest) {
   Wait(2);
   EXPECT_NEAR(Distance(Object("views/1/knife").Position().XY(), start), 0, 0.01f) << "it slides back";
   EXPECT_FALSE(Object("views/2").IsActive());
-  Press("views/1/knife");
+  const int cuts = Press("views/1/knife");
+  Move(cuts, Vec2{-3, -1.8f});
+  Wait(4);  // the finger stays there
+  Lift(cuts);
+  WaitForHint(5);
 }  // and the child leaves
 
 }  // namespace
