@@ -15,6 +15,7 @@ class ConstructorGame1 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece detail, Slot) override { return detail->tag == "1" ? Verdict::Right : Verdict::Wrong; }
+  void TurnsHome(Piece) override { hint.Restart(); }  // it counts from then on
   Task<> Settle(Piece detail, Slot slot) override;
   void ShowHint() override;
 
