@@ -18,7 +18,7 @@ class ConstructorGame2 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   void Placed(Piece, Slot) override { StartHintForOnePiece(); }
-  void CameHome(Piece) override { StartHintForOnePiece(); }
+  void TurnsHome(Piece) override { StartHintForOnePiece(); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<CanvasItem> transitionImage;
