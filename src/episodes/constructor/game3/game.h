@@ -15,6 +15,7 @@ class ConstructorGame3 : public DragToPlace<CommonGameClass> {
   void StartGame() override;
   Task<> Introduction() override;
 
+  void TurnsHome(Piece) override { hint.Restart(); }  // it counts from then on
   Task<> Settle(Piece piece, Slot slot) override;
 
   std::vector<Slot> buildingOrder;  // `slots` has the one whose turn it is
