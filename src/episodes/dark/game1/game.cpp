@@ -1,5 +1,6 @@
 #include "episodes/dark/game1/game.h"
 
+#include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/multi_touch_manager.h"
 
@@ -54,6 +55,7 @@ Task<> DarkGame1::NextRound() {
 
 void DarkGame1::Right(Ref<SceneObject> thing) {
   std::erase(things, thing);
+  SetColliderEnabled(thing, false);
   const auto rig = thing->Get<Actor>();
   rig->Play(1, "action");
   if (IsCalled(thing, "pexo")) {

@@ -35,5 +35,15 @@ TEST_F(DarkGame1Test, SixFriendsMakeItBright) {
   WaitUntil([&] { return finished == 1; }, 5);
 }
 
+TEST_F(DarkGame1Test, WhoIsGladAlreadyPutsNoHandOff) {
+  Speak("de", "dark", 1);
+  Begin();
+  WaitFor("pexo-1");
+  Tap("friends/pexo-1");
+  Wait(5);
+  Tap("friends/pexo-1");
+  WaitForHint(4);
+}  // and the child leaves
+
 }  // namespace
 }  // namespace dark::game1
