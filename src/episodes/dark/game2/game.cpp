@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "minigame/extensions.h"
 #include "minigame/hint_controller.h"
 #include "minigame/kit/any_of.h"
 #include "minigame/multi_touch_manager.h"
@@ -89,11 +90,13 @@ void DarkGame2::Right(Ref<SceneObject> thing) {
   std::erase(things, thing);
   if (thing->name == "fountain") {
     stop(kFountain, kFountainStops);
+    SetColliderEnabled(thing, false);
     FountainWaterStop();
     GetDarker(0.075f);
     GroupFinished();
   } else if (thing->name == "car") {
     stop(kCar, kCarStops);
+    SetColliderEnabled(thing, false);
     for (const auto& part : _car) part->SetActive(false);
     GetDarker(0.05f);
     GroupFinished();

@@ -24,6 +24,9 @@ TEST_F(DarkGame2Test, TheStarsComeOutWhenTheTownSleeps) {
   WaitForHint(9);
   const float bright = Get<Sprite>("town/ground").colour.r;
   Tap("town/fountain");
+  Wait(5);
+  Tap("town/fountain");  // it is off already
+  WaitForHint(4);
   Tap("town/car");
   Tap("town/lamp-1/light_on");
   EXPECT_FALSE(Object("town/lamp-1/light_on").IsActive()) << "the lamp, not the window behind it";
