@@ -232,6 +232,7 @@ TEST_F(ParentsArea, RowsBeginWhereTheirLanguageDoes) {
   };
   for (const bool fromRight : {false, true}) {
     localization::Languages::SetCurrent(fromRight ? "Hebrew" : "English");
+    SetScreenSize({1440, 1080});
     Enter();
     const std::string row = "Settings/parts/switches/notifications/";
     EXPECT_NE(leftToRight(row + "text", row + "control/open"), fromRight);
@@ -239,6 +240,14 @@ TEST_F(ParentsArea, RowsBeginWhereTheirLanguageDoes) {
     Choose("Help");
     EXPECT_NE(leftToRight("Questions/question-1/head/text", "Questions/question-1/head/arrow"), fromRight);
     EXPECT_NE(leftToRight("Questions/callout/left", "Questions/callout/right"), fromRight);
+    Choose("About us");
+    EXPECT_NE(leftToRight("AboutUs/promises/calm/disc", "AboutUs/promises/calm/text"), fromRight);
+
+    SetScreenSize({1080, 1920});  // what stands alone in its row keeps to the side where lines begin
+    Wait(0.2f);
+    EXPECT_NE(leftToRight("AboutUs/callout/right", "AboutUs/callout"), fromRight);
+    Choose("Discover");
+    EXPECT_NE(leftToRight("OurWorld/blocks/left/ImageBlock-1/room/gallery", "OurWorld/blocks"), fromRight);
   }
 }
 
