@@ -50,7 +50,6 @@ Task<> CheaterGame1::Introduction() {
   co_await PlayVoiceOver(intro);
   co_await PrepareBallInGun();
   gameStarted = true;
-  hint.showsWhile = [this] { return gun->tag != kBusy; };
   hint.Start([this] { ShowHint(); });
 }
 
@@ -155,6 +154,7 @@ Task<> CheaterGame1::MoveToTarget(Ball ball) {
   co_await MoveAlong(ball, {road.Vertices().begin(), road.Vertices().end()}, rolls).Ease(Ease::Linear);
   Destroy(ball);
   gun->tag = "Untagged";
+  hint.Restart();
   Arrived(point->Child("hole"));
 }
 
@@ -170,6 +170,7 @@ Task<> CheaterGame1::ShootBall(Ball ball) {
   flying_ = nullptr;
   Destroy(ball);
   gun->tag = "Untagged";
+  hint.Restart();
 }
 
 // An open hole catches what flies past. Only its own colour stays there.

@@ -40,7 +40,10 @@ TEST_F(CheaterGame1Test, EveryBallRollsHome) {
   Aim("points/" + other + "/hole");  // not its colour
   WaitUntil([&] { return spoken.back().starts_with("again"); }, 4);
   EXPECT_FALSE(IsIn(other));
-  WaitForHint(15);
+  WaitUntil([&] { return Object("cannon").tag != "busy-object"; });
+  Wait(7.8f);
+  EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn()) << "it counts from when the cannon is free again";
+  WaitForHint(1);
   for (int i = 0; i < 4; ++i) {
     WaitUntil([&] { return Object("cannon").tag != "busy-object" && !Loaded().empty(); });
     const std::string colour = Loaded();
