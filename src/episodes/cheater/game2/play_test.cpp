@@ -9,7 +9,7 @@ using namespace minigame;
 
 class CheaterGame2Test : public PlayTest {
  protected:
-  void Trace(int number, const std::string& picture = "") {
+  void Trace(int number, const std::string& picture) {
     const std::string path = "numbers/" + std::to_string(number);
     WaitUntil([&] { return Object(path).IsActive() && Get<Sprite>(path + "/pointer").Alpha() == 1; });
     auto& tracing = Get<PathTracing>(path);
@@ -20,7 +20,11 @@ class CheaterGame2Test : public PlayTest {
     const int finger = Press(Object(path + "/pointer").Position().XY() + grip);
     for (std::size_t i = 1; i < points.size() && !tracing.IsOver(); ++i) {
       Move(finger, points[i] + grip, 0.12f);
-      if (i == points.size() / 2 && !picture.empty()) Picture(picture);
+      if (i != points.size() / 2) continue;
+      const SceneObject &colour = *Object(path + "/masks").Children().back(), &star = Object(path + "/pointer");
+      EXPECT_LT(Distance(colour.Position().XY(), star.Position().XY()) + colour.Scale().x, 1.1f)
+          << "the colour comes out from under the star";
+      Picture(picture);
     }
     Lift(finger);
     WaitUntil([&] { return !Object(path).IsActive(); }, 2);
@@ -33,6 +37,7 @@ TEST_F(CheaterGame2Test, TracedNumbersMakeASum) {
   Picture("a-start");
   WaitForHint(25);
   Picture("b-hint");
+  EXPECT_FALSE(Object("numbers/1/masks").IsActive()) << "no colour before the star is taken";
   const int finger = Press("numbers/1/pointer");
   Wait(9);
   EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn()) << "who holds the star needs no hand";
