@@ -165,7 +165,8 @@ void CheaterGame3::JumpWhenTapped() {
   hint.Restart();
   PlaySoundEffect(jumpSound);
   const auto jump = tulma->Play(1, "jump");
-  OnActionJump(tulma, jump->seconds);
+  jump->timeScale = 0.68f;  // it lasts until she lands
+  OnActionJump(tulma, jump->seconds / jump->timeScale);
   jump->onEnd.Add(this, &CheaterGame3::OnCompleteJump);
 }
 

@@ -57,8 +57,10 @@ TEST_F(CheaterGame3Test, FiveCarrotsBringTheFinish) {
 TEST_F(CheaterGame3Test, AFingerThatStaysDownJumpsOnAndOn) {
   Speak("de", "cheater", 3);
   Begin();
+  Wait(5);  // the first hurdle is lost
   Press(Vec2{1, 1});
   WaitUntil([&] { return finished == 1; }, 60);
+  EXPECT_GT(Tulma(), Object("race/bariers/fennaly").Position().x) << "who has all carrots is the first one";
 }
 
 }  // namespace
