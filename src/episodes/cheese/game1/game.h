@@ -33,7 +33,6 @@ class CheeseGame1 : public CommonGameClass {
 
  private:
   Task<> ActionOnTarget();
-  void SetTouchEnabled(bool enabled);
   void ShowHint();
   void FadeAll(float alpha);
   const Path& Line() const { return frontLine->Get<PathShape>()->InWorld(); }
@@ -41,6 +40,7 @@ class CheeseGame1 : public CommonGameClass {
   Ref<SceneObject> gift, pointer, box, frontLine, backLine, maskObject;
   Ref<SceneObject> marker;
   Vec2 maskDeltaPoint;  // from the marker to the mask that uncovers the cut behind it
+  bool isOpen_ = false;
   int finger_ = -1;
   IdleHint hint_;
 };

@@ -41,9 +41,12 @@ TEST_F(CheeseGame1Test, ThreeParcelsAreCutOpen) {
   Wait(0.5f);
   Picture("spoon");
 
-  WaitFor("task-2");
+  WaitForLine("task-2");
+  const int early = Press("game-2/pointer");  // the scissors still appear
+  Wait(0.8f);
   Picture("second");
-  Drag("game-2/pointer", On("game-2", 1) - Vec2{0.7f, 0});  // the blades are there
+  Move(early, On("game-2", 1) - Vec2{0.7f, 0});  // the blades are there
+  Lift(early);
   WaitFor("cookies");
   Picture("cookies");
   WaitFor("task-3");
