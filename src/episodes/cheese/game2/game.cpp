@@ -14,7 +14,8 @@ CheeseGame2::CheeseGame2() {
            .heldOrder = 100,
            .homeOrder = 10,
            .placedOrder = 10,
-           .wobble = {.angles = {15, -15, 15, 0}, .seconds = {0.1f, 0.2f, 0.2f, 0.1f}, .ease = Ease::InOutSine}};
+           .wobble = {.angles = {15, -15, 15, 0}, .seconds = {0.1f, 0.2f, 0.2f, 0.1f}, .ease = Ease::InOutSine},
+           .hand = {.whileHeld = true}};
 }
 
 void CheeseGame2::Fields(FieldList& f) {
