@@ -48,8 +48,11 @@ TEST_F(CheeseGame3Test, SomebodyLivesInTheCheese) {
   WaitFor("outro-3");
   Picture("blurred");
 
-  WaitFor("task-4");
-  Drag("game/4/button", From("game/4", 2.4f));
+  WaitForLine("task-4");
+  const int early = Press("game/4/button");  // it can't be moved yet
+  Wait(1.3f);
+  Move(early, From("game/4", 2.4f));
+  Lift(early);
   EXPECT_NEAR(Blur(), 7.5f, 1);
   Picture("nearly");
   WaitForHint(6);
