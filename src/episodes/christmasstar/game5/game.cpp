@@ -11,6 +11,7 @@ const Registered<ChristmasStarGame5> kGame("christmasstar.game5/ChristmasStarGam
 ChristmasStarGame5::ChristmasStarGame5() {
   rules.snaps = {0.5f, Span::Slot};
   rules.refuses = {0.7f, Span::Slot};
+  rules.hand.whileHeld = true;
 }
 
 void ChristmasStarGame5::Fields(FieldList& f) {
