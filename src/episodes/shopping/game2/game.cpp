@@ -15,7 +15,8 @@ ShoppingGame2::ShoppingGame2() {
            .refuses = {1, Span::Inside},
            .heldOrder = 200,
            .homeOrder = 10,
-           .home = {.ease = Ease::Default}};
+           .home = {.ease = Ease::Default},
+           .hand = {.whileHeld = true}};
 }
 
 void ShoppingGame2::Fields(FieldList& f) {
@@ -27,6 +28,7 @@ void ShoppingGame2::Fields(FieldList& f) {
   f("_intro", _intro)("_outro", _outro)("_oh_no", _oh_no)("_compliments", _compliments)("_coins", _coins);
   f("_bills", _bills)("_fun_pexo", _fun_pexo)("_right_pexo", _right_pexo)("_cashOpen", _cashOpen);
   f("shelfAppearSound", shelfAppearSound)("appearSoundEffect", appearSoundEffect);
+  f.Does("Touched", &ShoppingGame2::Touched);
 }
 
 void ShoppingGame2::StartGame() { CloseCashRegister(); }
