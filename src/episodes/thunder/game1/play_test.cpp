@@ -29,7 +29,7 @@ TEST_F(ThunderGame1Test, ThreeTasksFillTheBookOfLeaves) {
   WaitForHint(10);
   Picture("a-umbrella");
   Drag("task-1/items/ice-cream", "task-1/slots/umbrella");  // still shakes its head when the right one comes
-  Drag("task-1/items/umbrella", Vec2{-3.6f, -1.5f});        // to Tulma's face
+  Drag("task-1/items/umbrella", Vec2{-4.6f, -2.2f});        // between the friends
   WaitForLine("outro-1");
   Wait(2);
   EXPECT_GT(Object("task-1/items/ice-cream").Position().y, 7);
