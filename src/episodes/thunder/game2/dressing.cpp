@@ -43,6 +43,7 @@ class ThunderGame2Mini1 : public DragToPlace<> {
     TakeOff(item);
     DragToPlace::Refused(item, slot);
   }
+  void TurnsHome(Piece) override { hint.Restart(); }  // it counts from then on
   Task<> Settle(Piece item, Slot slot) override;
 
  private:

@@ -1,6 +1,7 @@
 #include "play_test.h"
 
 #include "engine/pictures/sprite.h"
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/path_tracing.h"
 
 namespace thunder::game2 {
@@ -50,14 +51,14 @@ TEST_F(ThunderGame2Test, TwoFriendsComeHomeDry) {
   Picture("c-brosker");
   WaitForLine("task-3");
   Wait(1);
-  Trace("walk-1", {4.5f, -0.7f}, "d-road");
+  Trace("walk-1", {4.2f, -0.5f}, "d-road");
   Wait(3);
   Picture("e-walks");
   WaitForLine("outro-3");
   EXPECT_EQ(Get<Actor>("walk-1/friend").Playing(1)->name, "idle") << "he has arrived";
   Picture("e-home");
   WaitForLine("task-4");
-  Trace("walk-2", {-4.3f, -0.7f}, "f-road");
+  Trace("walk-2", {-3.9f, -0.6f}, "f-road");
   EXPECT_EQ(finished, 0);
   WaitForLine("outro-4");
   Picture("g-home");
