@@ -15,7 +15,9 @@ void Rock(Piece item, float about) {
 
 }  // namespace
 
-TomatoGame1Drag::TomatoGame1Drag() { rules = {.snaps = {0.1f, Span::HalfScreen}, .heldScale = 1, .homeOrder = 25}; }
+TomatoGame1Drag::TomatoGame1Drag() {
+  rules = {.snaps = {0.1f, Span::HalfScreen}, .heldScale = 1, .homeOrder = 25, .hand = {.whileHeld = true}};
+}
 
 void TomatoGame1Drag::Fields(FieldList& f) {
   f("mainGame", mainGame)("bag", bags)("waterCan", water)("field", field)("_timerDuration", hint.period);

@@ -17,7 +17,8 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   Drag("things/bags/bag-1", Vec2{-5.5f, 3.5f});
   Wait(1.5f);
   EXPECT_LT(Distance(Object("things/bags/bag-1").Position(), home), 0.01f);
-  Drag("things/bags/bag-1", "beds/2");  // any bag, any bed
+  const Vec3 below = {0, -0.45f, 0};                               // the middle, but still on the bed
+  Drag("things/bags/bag-1", Object("beds/2").Position() + below);  // any bag, any bed
   Drag("things/bags/bag-2", "beds/1");
   Wait(1);
   Picture("c-seeds");
@@ -26,7 +27,7 @@ TEST_F(TomatoGame1Test, ThreeBedsFillThreeBoxes) {
   WaitForLine("round_2_task");
   Wait(1.5f);
   for (const char* number : {"1", "2", "3"}) {
-    Drag(std::string("things/cans/can-") + number, std::string("beds/") + number);
+    Drag(std::string("things/cans/can-") + number, Object(std::string("beds/") + number).Position() + below);
     Wait(0.3f);
   }
   Picture("d-water");

@@ -58,7 +58,9 @@ class TomatoGame1Tap : public Component {
   void Fields(FieldList& f) override;
   void StartGame();
   void OnPointerDown(Pointer&) override { hint.Restart(); }
-  void OnDrag(Pointer&) override { hint.Restart(); }
+  void OnDrag(Pointer&) override {
+    if (AFingerMoves()) hint.Restart();
+  }
   void OnClick(Pointer& finger) override;
 
  private:
