@@ -17,6 +17,9 @@ class TomatoGame3Digging : public Component {
   }
   void StartStage() { Introduction(); }
   void OnPointerDown(Pointer&) override { hint.Restart(); }
+  void OnDrag(Pointer&) override {
+    if (AFingerMoves()) hint.Restart();
+  }
   void OnClick(Pointer&) override {
     if (isOpen_) Dig();
   }

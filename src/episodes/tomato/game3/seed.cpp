@@ -12,7 +12,10 @@ namespace {
 class TomatoGame3Seed : public DragToPlace<> {
  public:
   TomatoGame3Seed() {
-    rules = {.snaps = {0.2f, Span::HalfScreen}, .refuses = {0.2f, Span::HalfScreen}, .heldScale = 1};
+    rules = {.snaps = {0.2f, Span::HalfScreen},
+             .refuses = {0.2f, Span::HalfScreen},
+             .heldScale = 1,
+             .hand = {.whileHeld = true}};
   }
   void Fields(FieldList& f) override {
     f("mainGame", mainGame)("items", pieces)("tomatoSil", tomatoSil)("finalAnimationGO", finalAnimationGO);
@@ -23,6 +26,7 @@ class TomatoGame3Seed : public DragToPlace<> {
     Introduction();
   }
 
+  void TurnsHome(Piece) override { hint.Restart(); }  // it counts from then on
   Task<> Settle(Piece bag, Slot silhouette) override;
 
  private:

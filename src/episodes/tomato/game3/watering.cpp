@@ -16,6 +16,7 @@ class TomatoGame3Tracing : public PathTracing {
   TomatoGame3Tracing() {
     angleController = 170;
     lastPointsAlone = 7;
+    masksBehind = true;
   }
   void Fields(FieldList& f) override {
     PathTracing::Fields(f);
@@ -32,7 +33,9 @@ class TomatoGame3Tracing : public PathTracing {
     hint.Restart();
     PlaySoundEffect(mainGame->_commonGameSounds->GetSoundEffect);
   }
-  void Dragged() override { hint.Restart(); }
+  void Dragged() override {
+    if (AFingerMoves()) hint.Restart();
+  }
   void Finished() override { ActionOnTarget(); }
 
  private:
