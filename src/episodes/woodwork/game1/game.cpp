@@ -58,7 +58,8 @@ Task<> woodworkGame1::NextRound(ClipPtr audioClip) {
   ++_round;
   if (audioClip) co_await PlayVoiceOver(audioClip);
   PlayVoiceOver(tasks.at(static_cast<std::size_t>(_round)));
-  isCheck = isOpen = true;
+  isCheck = true;
+  Open();
 
   const Pose pose = PoseOf(Asked()->name);
   _shelf = MakeObject(Asked()->name);
@@ -72,7 +73,6 @@ Task<> woodworkGame1::NextRound(ClipPtr audioClip) {
   _shelf->SetScale(0);
   ScaleTo(_shelf, pose.shownScale, 0.5f);
   ScaleTo(_boxCenter, 1, 0.5f);
-  if (!hint.IsOn()) StartHint();
 }
 
 Task<> woodworkGame1::EndRound() {
