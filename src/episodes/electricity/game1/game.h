@@ -60,9 +60,8 @@ class ElectricityGameOne : public CommonGameClass {
   std::vector<Ref<Sprite>> cells_;
   int index = -1;  // the route of the plug in the hand
   int finger_ = -1;
-  Vec2 marker_;          // follows the finger, a little behind
-  int a = 0;             // lamps that are on
-  double nextHint_ = 0;  // not before this moment
+  Vec2 marker_;  // follows the finger, a little behind
+  int a = 0;     // lamps that are on
 };
 
 }  // namespace electricity::game1

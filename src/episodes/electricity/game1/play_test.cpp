@@ -38,7 +38,11 @@ TEST_F(ElectricityGame1Test, FourCablesBringFourLamps) {
   WaitUntil([&] { return !hand.IsOn(); }, 6);
   Wait(5);
   EXPECT_FALSE(hand.IsOn()) << "it leaves the child time";
-  Lay("violet", {{0, 1}, {1, 1}, {2, 1}});
+  const int resting = Press("game/plug-violet");
+  for (const int row : {0, 1, 2}) Move(resting, Cell(row, 1), 0.3f);
+  Wait(9);
+  EXPECT_FALSE(hand.IsOn()) << "the finger is still there";
+  Lift(resting);
   Lay("yellow", {{3, 1}, {3, 0}, {2, 0}, {1, 0}, {0, 0}});
   Lay("green", {{2, 4}, {2, 3}, {2, 2}, {1, 2}});
   Wait(1);
