@@ -26,7 +26,7 @@ ElectricityGameTwo::ElectricityGameTwo() {
            .heldScale = 1,
            .heldOrder = 30,
            .home = {.speed = {10, Span::Unit}, .ease = Ease::Default},
-           .hand = {.anyPiece = true, .appears = 0.5f}};
+           .hand = {.anyPiece = true, .whileHeld = true, .appears = 0.5f}};
 }
 
 void ElectricityGameTwo::Fields(FieldList& f) {
@@ -136,7 +136,7 @@ Task<> ElectricityGameTwo::ShelfSetup() {
   MoveTo(lid, bin->Position().XY() + Vec2{0.2f, 0.5f} * _height, 0.5f);
   TurnTo(lid, -45, 0.5f);
   isOpen = true;
-  hint.Start([this] { ShowHint(); });  // also for who holds a thing still
+  StartHint();
 }
 
 Task<> ElectricityGameTwo::RemoveFactories(Piece factory) {
@@ -163,7 +163,7 @@ Task<> ElectricityGameTwo::RemoveFactories(Piece factory) {
 Task<> ElectricityGameTwo::RoundTwoSetup() {
   pieces = _batteries;
   slots = _silhouettes;
-  hint.Start([this] { ShowHint(); });
+  StartHint();
   ShowSilhouettes();
   const auto bin = _shelves[0], lid = bin->Child("trash_cup");
   const float hole = _trashCanHole->Get<Sprite>()->Size().x;
