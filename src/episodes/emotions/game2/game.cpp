@@ -17,7 +17,8 @@ EmotionGame2::EmotionGame2() {
            .takes = {0.15f, Span::Screen},
            .heldOrder = kShown,
            .homeOrder = kShown,
-           .wobble = {.addsUp = true}};
+           .wobble = {.addsUp = true},
+           .hand = {.whileHeld = true}};
 }
 
 void EmotionGame2::Fields(FieldList& f) {
