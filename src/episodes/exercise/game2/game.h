@@ -34,6 +34,7 @@ class ExerciseGame2 : public DragToPlace<CommonGameClass> {
   Task<> Introduction() override;
 
   Verdict Judge(Piece card, Slot poster) override;
+  void Missed(Piece) override { hint.Restart(); }
   Task<> Settle(Piece card, Slot poster) override;
 
  private:

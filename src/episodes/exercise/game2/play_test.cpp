@@ -31,7 +31,8 @@ TEST_F(ExerciseGame2Test, PexoDoesEachExerciseOnce) {
   Names asked;
   while (asked.size() < 4) {
     asked.push_back(Poster());
-    Drag(Card(asked.back()), Vec2{2.4f, 1.03f});  // on the lower half of the poster
+    // On the lower half of the poster; or beside its middle, but on its way it lay there.
+    Drag(Card(asked.back()), asked.back() == "up" ? Vec2{2.9f, 1.73f} : Vec2{2.4f, 1.03f});
     Tap("pexo");
     Wait(0.4f);
     Picture("exercise-" + asked.back());
@@ -86,6 +87,7 @@ TEST_F(ExerciseGame2Test, AnIdleChildSeesWhichCardItIs) {
   EXPECT_LT(Distance(Object("hint").Position().XY(), Object(Card(Poster())).Position().XY()), 0.5f);
   Tap("pexo");
   EXPECT_EQ(Doing(), "tap");
+  EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn());
 }
 
 }  // namespace
