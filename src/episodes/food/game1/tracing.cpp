@@ -10,6 +10,7 @@ const Registered<FoodBezierTracing> kTracing("food.game1/FoodBezierTracing");
 
 void FoodBezierTracing::OnCreated() {
   PathTracing::OnCreated();
+  line_ = Path(path).Placed(Object().ToWorld());
   isOpen = false;  // until its frisbee is there
 }
 
@@ -28,10 +29,9 @@ void FoodBezierTracing::OnDrag(Pointer& finger) {
 // The points lie so far apart that the colour needs two masks more on the line between each two.
 void FoodBezierTracing::Reached(int point) {
   if (point < 2) return;
-  const Path line = Path(path).Placed(Object().ToWorld());
   for (const float back : {pointsApart * 2 / 3, pointsApart / 3}) {
     SceneObject& mask = Copy(maskTemplate, maskParent);
-    mask.SetPosition(line.PointAt(Progress() * line.Length() - back));
+    mask.SetPosition(line_.PointAt(Progress() * line_.Length() - back));
     mask.SetActive(true);
   }
 }

@@ -16,6 +16,7 @@ class FoodBezierTracing : public PathTracing {
 
  private:
   void TurnOffDraggableObject();
+  Path line_;  // its bends are finer than those between the points
   Vec2 lastSpark_;
 };
 
