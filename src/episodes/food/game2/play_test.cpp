@@ -61,9 +61,12 @@ TEST_F(FoodGame2Test, LunchAndABurger) {
 TEST_F(FoodGame2Test, AnIdleChildIsShownTheWay) {
   Speak("de", "food", 2);
   Begin();
-  WaitForHint(20);
+  WaitForRound("red-apple");
+  const int finger = Press("foods/red-apple");
+  WaitForHint(20);  // also for who holds it still
   Wait(0.8f);
   Picture("hint");
+  Lift(finger);
   FillTheTray();
   WaitForBurger();
   WaitForHint(20);

@@ -62,7 +62,7 @@ Task<> FoodGame2Mini1::HintSiluet(Ref<Sprite> place, Piece food) {
   while (true) {
     co_await Seconds(8);
     co_await FadeTo(place, 1, 1);
-    if (Held() != food && !IsPlaced(food)) HintController::ShowHint(food, place->Object(), 0.2f, 1);
+    if (!IsPlaced(food)) HintController::ShowHint(food, place->Object(), 0.2f, 1);
     co_await Seconds(0.5f);
     co_await FadeTo(place, 0, 1);
   }
