@@ -110,9 +110,10 @@ Task<> FriendsDayGame2Part2::Finale() {
   });
   co_await Seconds(2);
   PlaySoundEffect(fun);
-  _mainCharacter->Play(kTrack, "fun");
+  const auto cheers = static_cast<float>(fun->Seconds());
+  _mainCharacter->Play(kTrack, "fun")->timeScale = Figure::Seconds("fun") / cheers;
   _mainCharacter->Queue(kTrack, "walk", kLoop);
-  co_await Seconds(static_cast<float>(fun->Seconds()));
+  co_await Seconds(cheers);
   MoveYTo(_mainCharacter->Object(), kGoesOn, 2.8f).Ease(Ease::Linear).Then([this] {  // to the others
     _mainCharacter->Play(kTrack, "idle", kLoop);
   });

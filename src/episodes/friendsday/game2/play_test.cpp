@@ -1,5 +1,6 @@
 #include "play_test.h"
 
+#include "engine/screen/figure_actor.h"
 #include "minigame/kit/memory_cards.h"
 
 namespace friendsday::game2 {
@@ -29,6 +30,8 @@ TEST_F(FriendsDayGame2Test, StonesLeadToFriendsOnCards) {
   Picture("wrong");
   Cross();
   WaitForLine("across");
+  Wait(0.8f);
+  EXPECT_EQ(Get<Actor>("game/pexo").Playing(1)->name, "walk");
   WaitForLine("house", 5.6f);
   WaitForLine("cards");
   Wait(0.5f);

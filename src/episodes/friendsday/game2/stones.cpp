@@ -6,6 +6,7 @@ namespace {
 const Registered<FriendsDayGame2> kGame("friendsday.game2/FriendsDayGame2");
 
 constexpr int kTrack = 1;
+constexpr float kJumpPace = 0.75f;  // he is in the air until he is there
 constexpr Colour kNotYet{0.85f, 0.85f, 0.85f, 1};
 
 }  // namespace
@@ -51,7 +52,7 @@ void FriendsDayGame2::Wrong(Ref<SceneObject>) {
 // ---- jumps
 
 Task<> FriendsDayGame2::JumpOnStone(std::size_t number) {
-  Play(std::exchange(jumpsLeft_, !jumpsLeft_) ? "jump_left" : "jump_right", "idle");
+  Play(std::exchange(jumpsLeft_, !jumpsLeft_) ? "jump_left" : "jump_right", "idle")->timeScale = kJumpPace;
   co_await Seconds(0.3f);
   const auto stone = things[number];
   co_await MoveTo(_mainCharacter->Object(), stone->Position(), 0.6f).Ease(Ease::Linear);
@@ -81,14 +82,15 @@ Task<> FriendsDayGame2::Finale() {
   co_await Seconds(0.5f);
   JumpOutOfStone(things.size() - 1);
   PlaySoundEffect(jump);
-  Play("jump_left", "idle");
+  Play("jump_left", "idle")->timeScale = kJumpPace;
   co_await Seconds(0.3f);
   const auto pexo = Ref(_mainCharacter->Object());
   co_await MoveTo(pexo, _finalGround->Position(), 0.6f).Ease(Ease::Linear);
   PlayVoiceOver(roundCompliment);
   PlaySoundEffect(fun);
-  Play("fun", "walk");
-  co_await Seconds(0.65f);
+  constexpr float kCheers = 0.65f;
+  Play("fun", "walk")->timeScale = Figure::Seconds("fun") / kCheers;
+  co_await Seconds(kCheers);
   MoveTo(pexo, _finalGround->Position().XY() + Vec2{0, 3}, 5);
   ScaleTo(pexo, pexo->Scale() * 0.6f, 5);  // into the distance
   co_await Seconds(2);
@@ -102,9 +104,10 @@ Task<> FriendsDayGame2::Finale() {
   for (const auto& part : Object().Children()) part->SetActive(false);  // the river; the game itself goes on
 }
 
-void FriendsDayGame2::Play(const std::string& move, const std::string& then) {
-  _mainCharacter->Play(kTrack, move);
+FigurePlayRef FriendsDayGame2::Play(const std::string& move, const std::string& then) {
+  const auto play = _mainCharacter->Play(kTrack, move);
   _mainCharacter->Queue(kTrack, then, kLoop);
+  return play;
 }
 
 }  // namespace friendsday::game2

@@ -35,7 +35,7 @@ class FriendsDayGame2 : public TapToAnswer<CommonGameClass> {
   Task<> JumpOutOfStone(std::size_t number);
   Task<> Bob(Ref<SceneObject> stone, Ref<Animator> wave, std::string splash);
   Task<> Finale();
-  void Play(const std::string& move, const std::string& then);
+  FigurePlayRef Play(const std::string& move, const std::string& then);
 
   std::size_t _round = 0;
   bool jumpsLeft_ = true;
