@@ -15,7 +15,8 @@ FriendsDayGame3::FriendsDayGame3() {
            .homeOrder = 11,
            .wobble = {.addsUp = true},
            .home = {.speed = {5, Span::Unit}},
-           .whileWobbling = Blocked::Everything};
+           .whileWobbling = Blocked::Everything,
+           .hand = {.whileHeld = true}};
 }
 
 void FriendsDayGame3::Fields(FieldList& f) {
@@ -45,7 +46,7 @@ void FriendsDayGame3::NextRound() {
   PlaySoundEffect(appearSoundEffect);
   item->SetActive(true);
   MoveTo(item, _position->Position(), 0.5f).Ease(Ease::OutBack);
-  hint.Start([this] { ShowHint(); });  // also for who holds the thing and doesn't know where to
+  StartHint();
 }
 
 void FriendsDayGame3::Refused(Piece item, Slot slot) {
