@@ -18,7 +18,8 @@ ImaginationGame1::ImaginationGame1() {
            .homeOrder = 10,
            .home = {.speed = {15, Span::Unit}},
            .whileWobbling = Blocked::Piece,
-           .whileFlyingHome = Blocked::Piece};
+           .whileFlyingHome = Blocked::Piece,
+           .hand = {.whileHeld = true}};
 }
 
 void ImaginationGame1::Fields(FieldList& f) {
