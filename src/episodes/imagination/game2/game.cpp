@@ -22,7 +22,7 @@ ImaginationGame2::ImaginationGame2() {
            .homeOrder = 100,
            .whileWobbling = Blocked::Piece,
            .whileFlyingHome = Blocked::Piece,
-           .hand = {.onPictures = true}};  // all of them stand on their points
+           .hand = {.onPictures = true, .whileHeld = true}};  // all of them stand on their points
 }
 
 void ImaginationGame2::Fields(FieldList& f) {
