@@ -26,7 +26,9 @@ class ArtGameMini1 : public PathTracing {
   Task<> TracingEnded();
   void SetTouchEnabled(bool enabled);
   void OnTapObject(Ref<SceneObject> obj);
-  void StartHint();
+  void StartHint() {
+    hint.Start([this] { ShowTheRest(hint); });
+  }
   void StopHint() { hint.Stop(); }
 
   // A road that crosses itself has a second half on top, below the first one in the scene.
