@@ -25,16 +25,14 @@ class AutumnGame3Test : public PlayTest {
 
 TEST_F(AutumnGame3Test, PexoIsLedToTheLeaves) {
   Begin();
-  const int early = Press("pile");
+  const int finger = Press("pile");  // too early
   WaitUntil([&] { return game_->hasGameStarted; });
   const auto way = WayOut();
   Wait(0.3f);
   EXPECT_LT(Distance(Pexo(), way[0]), 0.01f) << "he still tells what it is about";
-  Lift(early);
   WaitUntil([&] { return spoken == Names{"intro", "round_1_task"}; });
   Picture("task");
 
-  const int finger = Press(way[0]);
   for (std::size_t i = 1; i < way.size(); ++i) {
     Move(finger, way[i]);
     WaitUntil([&] { return game_->hasGameEnd || Do("idle"); }, 5);
@@ -56,9 +54,9 @@ TEST_F(AutumnGame3Test, PexoIsLedToTheLeaves) {
 TEST_F(AutumnGame3Test, TheLastFingerLeadsAndStarsHelp) {
   Speak("de", "autumn", 3);
   Begin();
-  WaitUntil([&] { return spoken.size() == 2 && game_->hasGameStarted; });
+  WaitUntil([&] { return game_->hasGameStarted; });
   auto& stars = Get<ParticleSprite>("trail").emitter;
-  WaitUntil([&] { return stars.IsEmitting(); }, 10);
+  WaitUntil([&] { return stars.IsEmitting(); }, 9);  // since he stands, whatever is still said
   const auto way = WayOut();
   const int first = Press(way[1]), second = Press(way[0]);
   EXPECT_FALSE(stars.IsPlaying());
