@@ -88,13 +88,16 @@ void BabyToothGame2::OnPointerDown(Pointer& finger) {
 
 Task<> BabyToothGame2::BrushTeeth() {
   isBrushing_ = true;
+  hint.showsWhile = {};
+  hint.repeat = 4.3f;  // the hand is on its way for a while
+  hint.Start([this] {
+    hint.period = 3;  // from now on it comes sooner
+    HintController::ShowHintZigZag(first, second, third, fourth, 0.5f, 2);
+  });
   co_await PlayVoiceOver(round_1_intro);
   PlayVoiceOver(round_1_task);
   brush->timeScale = 1.2f;
   if (brushSoundId_ == -1) MoveTo(brush->Object(), Vec2{}, 1).Ease(Ease::OutBack);
-  hint.showsWhile = {};
-  hint.repeat = 4.3f;  // the hand is on its way for a while
-  hint.Start([this] { HintController::ShowHintZigZag(first, second, third, fourth, 0.5f, 2); });
   co_await Until([this] { return std::ranges::all_of(teeth, [](const auto& tooth) { return tooth->IsClean(); }); });
   isBrushing_ = false;
   hint.Stop();

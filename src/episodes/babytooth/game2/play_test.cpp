@@ -46,10 +46,10 @@ TEST_F(BabyToothGame2Test, TeethAreCleanedAndPutTogether) {
   Picture("microbe");
   WaitUntil([&] { return Microbe().empty(); }, 5);  // it hides again, and comes back
   TapMicrobes();
-  WaitForLine("brush-task");
-  Wait(1.5f);
+  WaitForHint(10);  // it counts while brushing is explained
   Picture("brush");
   Brush(1);
+  WaitForHint(4);  // from now on it comes sooner
   Brush(5);
   Picture("brushing");
   for (int tooth : {2, 3, 4, 6, 7, 8}) Brush(tooth);

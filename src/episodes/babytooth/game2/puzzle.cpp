@@ -24,7 +24,7 @@ BabyToothPuzzle::BabyToothPuzzle() {
            .homeOrder = 20,
            .placedOrder = 20,
            .settleSeconds = 0.2f,
-           .hand = {.anyPiece = true, .appears = 0.5f, .moves = 1}};
+           .hand = {.anyPiece = true, .whileHeld = true, .appears = 0.5f, .moves = 1}};
 }
 
 void BabyToothPuzzle::Fields(FieldList& f) {
