@@ -63,7 +63,9 @@ TEST_F(ZumelBdayGame3Test, TheHandDrawsForAnIdleChild) {
   WaitUntil([&] { return Shape() != ""; });
   const auto hand = HintController::Instance()->hintSpriteRenderer;
   const double before = Time();
-  WaitForHint(10);
+  Wait(5);
+  Lift(Press("touch"));  // draws nothing
+  WaitForHint(5);
   EXPECT_GT(Time() - before, 8);
   Wait(3);
   Picture("hint");

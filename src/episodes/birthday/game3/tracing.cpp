@@ -35,7 +35,7 @@ void BezierTracing::Dragged() {
 
 // A finger may have moved without moving the arrow: then nobody tells that it is at the start.
 void BezierTracing::Released() {
-  if (movingIndex == 0 && !IsOver()) gameController->StartHint();
+  if (movingIndex == 0 && !IsOver() && !gameController->idle.isOn) gameController->StartHint();
 }
 
 void BezierTracing::Reached(int point) {
