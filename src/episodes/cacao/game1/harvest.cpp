@@ -51,7 +51,9 @@ void CacaoGame1Mini1::Right(Ref<SceneObject> bean) {
   PlaySoundEffect(_commonGameSounds->FliesSoundEffect);
   const Vec2 size = bag->Size(), place = bag->Object().Position().XY();
   const Vec2 over = place + Vec2{RandomFloat(-0.2f, 0.2f) * size.x, 0.5f * size.y};
-  JumpTo(bean, Vec3(over, 0), Camera::Main()->HalfView().y / 2, 1, 1).Ease(Ease::Linear);
+  JumpTo(bean, Vec3(over, 0), Camera::Main()->HalfView().y / 2, 1, 1).Ease(Ease::Linear).Then([this] {
+    hint.Restart();
+  });
   ScaleTo(bean, bean->Scale() * 0.85f, 0.5f);
   ActionOnTouch(bean);
 }
