@@ -28,8 +28,12 @@ TEST_F(CandictGame2Test, TheHouseIsPutTogether) {
   const Vec2 home = At("pieces/1");
   Drag("picture/pieces/1", "picture/slots/5");  // wrong: it shakes its head, and for a moment nothing can be taken
   EXPECT_FALSE(game_->Held());
-  Lift(Press("picture/pieces/2"));
+  const int soon = Press("picture/pieces/2");
   EXPECT_LT(Object("picture/pieces/2").Scale().x, 0.61f);
+  Wait(1);
+  Move(soon, Vec2{}, 0.2f);
+  EXPECT_TRUE(game_->Held()) << "then the finger that waits has it";
+  Lift(soon);
   Wait(1);
   EXPECT_LT(Distance(At("pieces/1"), home), 0.01f);
 
