@@ -15,7 +15,8 @@ LitteringGame1Mini1::LitteringGame1Mini1() {
            .refuses = {0.15f},
            .heldOrder = 200,
            .homeOrder = 20,
-           .wobble = {.addsUp = true}};
+           .wobble = {.addsUp = true},
+           .hand = {.whileHeld = true}};
 }
 
 Task<> LitteringGame1Mini1::Play() {

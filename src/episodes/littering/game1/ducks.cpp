@@ -17,7 +17,8 @@ LitteringGame1Mini3::LitteringGame1Mini3() {
   rules = {.heldOrder = 200,
            .homeOrder = 100,
            .home = {.seconds = 0.3f, .ease = Ease::Default},
-           .whileFlyingHome = Blocked::Piece};
+           .whileFlyingHome = Blocked::Piece,
+           .hand = {.whileHeld = true}};
 }
 
 Task<> LitteringGame1Mini3::Play() {

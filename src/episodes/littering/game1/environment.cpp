@@ -35,14 +35,13 @@ Task<> LitteringGame1Enviroment::MoveToNextScene(int number) {
 Task<> LitteringGame1Enviroment::MoveToFinalScene(int number) {
   const float way = ScreenHeight(1.2f);
   for (const auto& rig : endRigs) {
-    rig->alpha = 0;
+    rig->Object().SetActive(false);
     rig->Object().SetPosition(rig->Object().Position() - Vec3{way, 0, 0});
-    rig->Play(kTrack, "idle", kLoop)->timeScale = RandomFloat(1, 1.2f);
   }
   MoveTo(cameraTr, gameScenes[static_cast<std::size_t>(number)]->Position().XY(), kLastPanSeconds);
   co_await Seconds(kLastPanSeconds - 0.3f);
   for (const auto& rig : endRigs) {
-    rig->alpha = 1;
+    rig->Object().SetActive(true);
     Walk(rig, rig->Object().Position().x + way, kWalkInSeconds);
   }
   co_await Seconds(kWalkInSeconds);

@@ -32,8 +32,8 @@ void LitteringGame1Test::PutLitterIntoBins() {
 void LitteringGame1Test::Sweep(const std::string& side) {
   auto& path = Get<LitteringGame1Mini2>(side + "/path");
   WaitUntil([&] { return path.isOpen; });
-  const int broom = Press(side + "/path/broom/picture");  // by its handle, and the brush follows the path
-  const Vec2 grip = Object(side + "/path/broom/picture").Position().XY() - path.InWorld().Vertex(0);
+  const Vec2 grip{0, 0.9f};  // high on its stick, and the brush follows the path
+  const int broom = Press(path.InWorld().Vertex(0) + grip);
   for (int part = 1; part <= 20; ++part) {
     Move(broom, path.InWorld().PointAtTime(static_cast<float>(part) / 20) + grip, 0.1f);
     if (part == 10) Picture(side);
@@ -47,7 +47,8 @@ void LitteringGame1Test::PutStepsInOrder() {
   Picture("steps");
   for (std::size_t i = 0; i < ducks.pieces.size() && ducks.isOpen; ++i) {
     const Vec2 step = ducks.pieces[i]->Position().XY(), place = ducks.slots[i]->Position().XY();
-    if (std::fabs(step.x - place.x) > 0.01f) Drag(step, Vec2{place.x, step.y}, 1);
+    if (std::fabs(step.x - place.x) > 0.01f) Drag(step, Vec2{place.x, step.y + 1}, 1);
+    EXPECT_NEAR(ducks.pieces[i]->Position().y, step.y, 0.01f) << "it follows the finger only to the side";
     Wait(0.5f);
   }
 }
