@@ -14,7 +14,8 @@ LitteringGame2Mini2::LitteringGame2Mini2() {
            .refuses = {0.15f},
            .heldOrder = 200,
            .homeOrder = 25,
-           .wobble = {.addsUp = true}};
+           .wobble = {.addsUp = true},
+           .hand = {.whileHeld = true}};
 }
 
 void LitteringGame2Mini2::OnStart() {

@@ -16,6 +16,7 @@ class LitteringGame2Mini2 : public DragToPlace<> {
   Task<> Play();
 
   void Taken(Piece piece) override;
+  void TurnsHome(Piece) override { hint.Restart(); }  // it counts from then on
   Task<> Settle(Piece piece, Slot slot) override;
 
  private:
