@@ -17,17 +17,12 @@ Task<> LitteringGame4::Play() {
 
 void LitteringGame4::OnCreated() {
   PathTracing::OnCreated();
+  masksBehind = true;
   SceneObject& first = Copy(maskTemplate, maskParent);  // where the litter lies
   first.SetPosition(InWorld().Vertex(0));
   first.SetActive(true);
   isOpen = false;
   for (const auto& sprite : {roadSprite, roadOutline, pointer}) sprite->SetAlpha(0);
-}
-
-// The colour comes behind the litter, not before it, and at last it fills the road to its end.
-void LitteringGame4::Reached(int point) {
-  if (point > 1 && point + 1 < InWorld().Count())
-    maskParent->Children().back()->SetPosition(InWorld().Vertex(point - 1));
 }
 
 Task<> LitteringGame4::ShowGame() {

@@ -18,7 +18,6 @@ class LitteringGame4 : public PathTracing {
 
   void Taken() override;
   void Dragged() override { hint.Restart(); }
-  void Reached(int point) override;
   void Finished() override { isTraced.Set(); }
 
  private:
