@@ -86,8 +86,8 @@ Task<> LostGame2::MixRoadCells() {
 // ---- taps
 
 void LostGame2::OnPointerDown(Pointer& finger) {
-  hint.Restart();
   if (!isOpen || isTurning_ || !finger.pressHit) return;
+  hint.Restart();
   if (const Cell cell = finger.pressHit->Get<LostGame2Cell>(); cell && cell->IsBusy && !cell->IsReady) RotateCell(cell);
   if (const Rig rig = finger.pressHit->Get<LostGame2Rig>(); rig && !_isPauseForAnimationHeroes) {
     rig->PlaySadAnimation();
