@@ -54,6 +54,8 @@ TEST_F(NightGame2Test, APieceGoesHomeFromAWrongPlaceAndAnIdleChildIsShownWhatToD
   WaitForHint(30);
   Picture("hint-candle");
   EXPECT_NEAR(hand.Object().Position().x, Object("candles/2").Position().x, 0.5f);
+  Tap("candles/2");
+  EXPECT_FALSE(hand.IsWorking());
 
   LightCandles("left");
   const Piece sun = Object("left/sun");
