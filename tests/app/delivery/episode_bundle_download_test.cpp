@@ -332,6 +332,18 @@ TEST_F(EpisodeBundleDownload, WhatIsThereIsNotFetchedAgainUnlessItIsDamaged) {
   errors.clear();  // the damaged one
 }
 
+TEST_F(EpisodeBundleDownload, ASuccessorBringsItsOwnData) {
+  for (const std::string url : {"old", "new"}) {
+    server.Put("ants/ants_1.scene", ZipOf({{"episodes/ants/game1/scene.json", R"({"objects": []})"},
+                                           {"episodes/ants/game1/data.json", R"({"UrlFromS3": ")" + url + "\"}"}}));
+    finished = 0;
+    LoadGame("ants", 1);
+    WaitUntil([&] { return finished == 1; });
+    EXPECT_EQ(LoadData<ZelkCDNSettings>("episodes/ants/game1/data")->UrlFromS3, url);
+    service->DeleteEpisodeBundles("ants");
+  }
+}
+
 TEST_F(EpisodeBundleDownload, AStoryAndItsGamesShareWhatTheyFetch) {
   for (const int game : {1, 2}) WriteData("episodes/ants_" + std::to_string(game) + "-scene/0.pack", "damaged");
   WriteData("game-ants_2_720p.video", ZipOf({{"film", "2"}}));
