@@ -88,9 +88,9 @@ Task<> FriendsDayGame2::Finale() {
   co_await MoveTo(pexo, _finalGround->Position(), 0.6f).Ease(Ease::Linear);
   PlayVoiceOver(roundCompliment);
   PlaySoundEffect(fun);
-  constexpr float kCheers = 0.65f;
-  Play("fun", "walk")->timeScale = Figure::Seconds("fun") / kCheers;
-  co_await Seconds(kCheers);
+  Play("fun", "walk");
+  co_await Seconds(0.65f);  // for one hop
+  _mainCharacter->Play(kTrack, "walk", kLoop);
   MoveTo(pexo, _finalGround->Position().XY() + Vec2{0, 3}, 5);
   ScaleTo(pexo, pexo->Scale() * 0.6f, 5);  // into the distance
   co_await Seconds(2);
