@@ -19,7 +19,7 @@ void ArtGameMini1::OnCreated() {
   PathTracing::OnCreated();
   for (const auto& part : {road, roadOutline, roadSprite, draggableObject}) SetOpacity(part, 0, true);
   maskTemplate->Get<SpriteMask>()->frontOrder = kFirstHalf;
-  SceneObject& first = Copy(maskTemplate, maskParent);  // below the frisbee; the others come behind it
+  SceneObject& first = Copy(maskTemplate, maskParent);  // below the frisbee
   first.SetPosition(InWorld().Vertex(0));
   first.SetActive(true);
   SetTouchEnabled(false);
