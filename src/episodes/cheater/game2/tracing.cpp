@@ -36,7 +36,6 @@ void TracingGame::StartHint() {
 
 void TracingGame::Taken() {
   hint.Stop();
-  maskParent->SetActive(true);
   PlaySoundEffect(_commonGameSounds->GetSoundEffect);
 }
 

@@ -19,6 +19,7 @@ class TracingGame : public PathTracing {
   void Released() override {
     if (isOpen) StartHint();
   }
+  void Reached(int) override { maskParent->SetActive(true); }  // no colour before the star sets out
   void Finished() override { TracingEnded(); }
 
  private:
