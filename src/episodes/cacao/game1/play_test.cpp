@@ -1,5 +1,7 @@
 #include "play_test.h"
 
+#include "engine/pictures/sprite.h"
+
 namespace cacao::game1 {
 namespace {
 using namespace minigame;
