@@ -325,8 +325,8 @@ TEST_F(InputTest, ASlowFingerMovesAndATremblingOneRests) {
     Frames(2);
     return moves;
   };
-  EXPECT_GE(movesIn4Seconds([](int frame) { return 4.0f * static_cast<float>(frame) / 60; }), 12) << "4 mm a second";
-  EXPECT_EQ(movesIn4Seconds([](int frame) { return 0.2f * static_cast<float>(frame % 5); }), 0) << "it trembles";
+  EXPECT_GT(movesIn4Seconds([](int frame) { return 4.0f * static_cast<float>(frame) / 60; }), 120) << "4 mm a second";
+  EXPECT_EQ(movesIn4Seconds([](int frame) { return 0.1f * static_cast<float>(frame % 29); }), 0) << "it trembles";
 }
 
 TEST_F(InputTest, LeavingTheSceneFromInsideAPressIsSafe) {
