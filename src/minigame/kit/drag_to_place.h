@@ -151,7 +151,7 @@ class DragToPlace : public Base, public TakesTouch {
   // ---- what a game adds. Those without a word to them do nothing by themselves.
   virtual Verdict Judge(Piece piece, Slot slot);  // by `fit`; a right slot that is taken already counts for nothing
   virtual bool MayTake(Piece) { return true; }
-  virtual void Touched() {  // at every press and move, also where there is nothing to take
+  virtual void Touched() {  // at every press and move, but for those on what lies in its place
     if (isOpen) hint.Restart();
   }
   virtual void Taken(Piece) { PlaySoundEffect(sounds->GetSoundEffect); }

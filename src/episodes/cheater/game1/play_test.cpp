@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/pictures/sprite.h"
+#include "engine/scene/audio.h"
 
 namespace cheater::game1 {
 namespace {

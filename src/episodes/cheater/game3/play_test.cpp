@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/screen/canvas_items.h"
+#include "engine/screen/figure_actor.h"
+
 namespace cheater::game3 {
 namespace {
 using namespace minigame;

@@ -120,6 +120,7 @@ void SafetyGame1::OnPointerDown(Pointer& finger) {
 }
 
 void SafetyGame1::TapInstalled(Item item) {
+  hint.Restart();
   if (item->_isHotItem) _listOfDangerousInstalledItemTap.Say();
   if (item->_isPlayingAnimationNow) return;
   item->Act();
