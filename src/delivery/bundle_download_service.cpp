@@ -171,6 +171,7 @@ void BundleDownloadService::ActionOnBundleDownloadFailed(const BundleRef& record
   (*OnDownloadInterrupted)();
   Log("[BundleDownloadService] bundle " + record->Name + " download failed, error: " + NameOf(failCase) + " ");
   if (IsLookedAt(*record)) {
+    if (failCase == ErrorType::NoInternet && AlertManager::IsPopUpShown()) return;  // that answer is for all
     if (failCase == ErrorType::NoInternet)
       return ErrorHandler::HandleErrorAlert(failCase, {this, [this, record] { FailCurrentDownload(*record); }},
                                             {this, &BundleDownloadService::RetryCurrentDownload});

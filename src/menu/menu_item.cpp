@@ -133,7 +133,7 @@ void MenuItem::OnClickAction(bool isMainIconClicked) {
       }
       return IsDownloading() ? PlayClick() : ProcessClick(isMainIconClicked);
     default:  // what has come since it was last looked at opens with the next tap
-      return before == State::ToDownload ? PlayClick() : ProcessClick(isMainIconClicked);
+      return before == State::ToDownload || IsDownloading() ? PlayClick() : ProcessClick(isMainIconClicked);
   }
 }
 
@@ -198,16 +198,13 @@ void MenuItem::OnSuccessorWanted() {
   _multiDownloadIcon->SetToDownloadState();
   UpdateMenuItemUI(State::Downloading);
   // Nobody fetches it any more once the child touches something else.
-  delivery::Launch::Token().OnCancel({this, [this] {
-                                        _multiDownloadIcon->RequestStopDownloadAnimation();
-                                        DefineMenuItemState(true);
-                                      }});
+  delivery::Launch::Token().OnCancel({this, [this] { DefineMenuItemState(true); }});
 }
 
 Task<> MenuItem::OnDownloadRetryProcessed() {
   co_await Seconds(kSecondsUntilARetryIsUnderWay);
   if (!std::exchange(_onDownloadInterrupted, false)) co_return;
-  IsDownloading() ? UpdateMenuItemUI(State::Downloading) : DefineMenuItemState(true);
+  !_isOnDevice&& IsDownloading() ? UpdateMenuItemUI(State::Downloading) : DefineMenuItemState(true);
 }
 
 // ---- without a card

@@ -25,6 +25,14 @@ void MultiDownloadIcon::Setup(CancelToken token, Callback<> actionOnClick) {
                                      }});
 }
 
+void MultiDownloadIcon::Enable(bool status) {
+  _multiDownloadIcon->SetActive(status);
+  if (status) return;
+  KillTweens(_arrowIcon_1), KillTweens(_arrowIcon_2);  // a card whose arrows run takes no taps
+  _isBusy = false;
+  RequestStopDownloadAnimation();
+}
+
 void MultiDownloadIcon::SetToDownloadState() {
   RequestStopDownloadAnimation();
   Enable(true);

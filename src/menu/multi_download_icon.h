@@ -12,7 +12,7 @@ class MultiDownloadIcon : public engine::Component {
 
   // `token`: of the card, which may go at any moment.
   void Setup(engine::CancelToken token, engine::Callback<> actionOnClick);
-  void Enable(bool status) { _multiDownloadIcon->SetActive(status); }
+  void Enable(bool status);
 
   void SetToDownloadState();
   void SetDownloadingState();

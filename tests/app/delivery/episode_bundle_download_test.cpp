@@ -352,13 +352,13 @@ TEST_F(EpisodeBundleDownload, AStoryAndItsGamesShareWhatTheyFetch) {
   server.mode = Mode::Stalls;
   server.Asked();
   WaitUntil([&] { return HasFile("episodes/ants_1-scene/0.pack.begun.part"); });
-  LoadGame("ants", 1);  // while the story fetches it
-  Wait(1);
+  LoadGame("ants", 1);                            // while the story fetches it
+  WaitUntil([&] { return errors.size() == 2; });  // both have found the damaged one
   server.mode = Mode::Works;
   WaitUntil([&] { return finished == 1; });
   server.mode = Mode::Stalls;
   LoadGame("ants", 2);
-  Wait(5);  // until the story wants it, too
+  WaitUntil([&] { return errors.size() == 4; });  // the story wants it, too
   server.mode = Mode::Works;
   WaitUntil([&] { return finished == 3; });
   EXPECT_EQ(server.Asked(), (Names{"ants_1.scene", "ants_2.scene"}));

@@ -127,6 +127,23 @@ TEST_F(CardsTest, AGameOfAnEarlierVersionShowsThatItIsFetchedAnew) {
   WaitUntil([&] { return world->ActiveScene() == "Game2"; });
 }
 
+TEST_F(CardsTest, AGameThatItsStoryHasBroughtOpens) {
+  MenuItem& card = Card(2);
+  server.mode = ContentServer::Mode::Stalls;
+  Tap(Badge(card));
+  Wait(1);
+  WriteData("episodes/ants_2-scene/0.pack", ZipOf({{"episodes/ants/game2/scene.json", R"({"objects": []})"}}));
+  card.DefineMenuItemState(true);  // the child comes back to the page
+  EXPECT_EQ(card.CurrentState(), State::ToPlay);
+  Tap(card);  // but its own pack still waits
+  EXPECT_FALSE(*MenuItem::s_touchBlocked);
+  server.mode = ContentServer::Mode::Works;
+  WaitUntil([] { return !(*EpisodeBundleDownloadService::Instance)->GetLoadingPack({ItemType::Game, "ants", 2}); });
+  Wait(1);
+  Tap(card);
+  WaitUntil([&] { return world->ActiveScene() == "Game2"; });
+}
+
 TEST_F(CardsTest, TheBadgeFetchesAndNoMore) {
   MenuItem &first = Card(1, -200), &second = Card(2, 200);
   Tap(Badge(first));
