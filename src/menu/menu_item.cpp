@@ -204,7 +204,8 @@ void MenuItem::OnSuccessorWanted() {
 Task<> MenuItem::OnDownloadRetryProcessed() {
   co_await Seconds(kSecondsUntilARetryIsUnderWay);
   if (!std::exchange(_onDownloadInterrupted, false)) co_return;
-  !_isOnDevice&& IsDownloading() ? UpdateMenuItemUI(State::Downloading) : DefineMenuItemState(true);
+  if (!_isOnDevice && IsDownloading()) UpdateMenuItemUI(State::Downloading);
+  else DefineMenuItemState(true);
 }
 
 // ---- without a card

@@ -20,10 +20,10 @@
 //     {"particles": "snow", "at": [0, 6], "since": 5, "for": 9},    of particles.h; it has snowed for five seconds
 //     {"background": "pictures/backgrounds/night", "seconds": 2}]}  another one from here on
 //
-// Places are those of scenes: (0, 0) is the middle, the picture 21.6 units wide and 10.8 high. Players fill
-// the screen: a tablet shows only the middle 14.4 units, a phone of 21:9 nothing above 4.6 and below -4.6. A hero who
-// stands must be seen whole on every screen up to 2:1, or on none: otherwise there is no film. A step takes "seconds",
-// if it says so.
+// Places are those of scenes: (0, 0) is the middle, the picture 21.6 units wide and 10.8 high. Players fill the
+// screen: a tablet shows only the middle 14.4 units, a phone of 21:9 nothing above 4.6 and below -4.6. A hero who stands
+// must be seen whole on every screen up to 2:1, or on none: otherwise there is no film. A step takes "seconds", if it
+// says so.
 #include <algorithm>
 #include <cmath>
 #include <fstream>

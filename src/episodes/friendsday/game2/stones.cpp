@@ -88,7 +88,7 @@ Task<> FriendsDayGame2::Finale() {
   co_await MoveTo(pexo, _finalGround->Position(), 0.6f).Ease(Ease::Linear);
   PlayVoiceOver(roundCompliment);
   PlaySoundEffect(fun);
-  Play("fun", "walk");
+  _mainCharacter->Play(kTrack, "fun");
   co_await Seconds(0.65f);  // for one hop
   _mainCharacter->Play(kTrack, "walk", kLoop);
   MoveTo(pexo, _finalGround->Position().XY() + Vec2{0, 3}, 5);
