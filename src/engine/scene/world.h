@@ -5,8 +5,8 @@
 //   while (!done) world.Step(1.0 / 60);      // run.h does this for a window, play tests by themselves
 //
 // A frame, in this order: input read; physics steps and the routines that wait for them; components that start;
-// fingers; component steps; tweens; tasks that are due; routines that are due; late steps; layout; drawing;
-// end-of-frame waits; destruction and scene loads.
+// fingers; component steps; tweens; tasks that are due; routines that are due; components that were switched on
+// meanwhile start; late steps; layout; drawing; end-of-frame waits; destruction and scene loads.
 #pragma once
 
 #include <functional>
