@@ -11,6 +11,7 @@ struct Screen {
 };
 PerRun<Screen> g_screen;
 PerRun<Ref<Camera>> g_main;
+PerRun<std::uint32_t> g_searchedTree;
 
 }  // namespace
 
@@ -22,7 +23,9 @@ void SetScreenSize(Vec2 pixels, float dotsPerInch) {
 }
 
 Ref<Camera> Camera::Main() {
-  if (!*g_main || !(*g_main)->IsWorking()) *g_main = FirstInScene<Camera>();
+  if (*g_main && (*g_main)->IsWorking()) return *g_main;
+  const auto tree = World::Now().TreeChanges();  // many scenes have none: they are searched once, not in every frame
+  if (std::exchange(*g_searchedTree, tree) != tree) *g_main = FirstInScene<Camera>();
   return *g_main;
 }
 

@@ -10,6 +10,7 @@
 #include "engine/machine/content.h"
 #include "engine/machine/window.h"
 #include "engine/pictures/sprite.h"
+#include "engine/scene/camera.h"
 #include "engine/scene/scene_file.h"
 #include "engine/scene/tweens.h"
 #include "engine/scene/world.h"
@@ -228,6 +229,18 @@ TEST_F(SceneTest, ThingsAreFoundByNameByPathAndInOrder) {
   EXPECT_EQ(FirstInScene<Teller>()->Object().name, "pot");
   shelf.Child(0)->SetActive(false);
   EXPECT_EQ(FirstInScene<Teller>()->Object().name, "jug") << "the first active one";
+}
+
+TEST_F(SceneTest, TheMainCameraIsTheNextOneWhenItsSceneGoes) {
+  EXPECT_FALSE(Camera::Main());
+  Survive(MakeObject("camera").Add<Camera>().Object());
+  Write("More", R"({"name": "guest", "Camera": {}})");
+  world.LoadScene("More", true);
+  world.Step();
+  EXPECT_EQ(Camera::Main()->Object().name, "guest");
+  world.UnloadScene("More");
+  world.Step();
+  EXPECT_EQ(Camera::Main()->Object().name, "camera");
 }
 
 TEST_F(SceneTest, AnEventReachesInOrderWhoListensAtThatMoment) {
