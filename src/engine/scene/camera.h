@@ -11,7 +11,7 @@ Vec2 ScreenSize();
 void SetScreenSize(Vec2 pixels, float dotsPerInch = 160);
 float ScreenDpi();  // never 0
 
-class Camera : public Component {
+class Camera final : public Component {
  public:
   void Fields(FieldList& f) override { f("size", size)("background", background); }
 

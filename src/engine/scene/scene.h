@@ -202,7 +202,7 @@ class SceneObject : public Tracked {
   bool IsActiveSelf() const { return active_; }
   void SetActive(bool active);
 
-  // ---- components
+  // ---- components. A type that is asked for all the time is final: then asking is one comparison.
   template <class T>
   T& Add() {
     return static_cast<T&>(AddMade(TypeOf<T>()));

@@ -178,10 +178,12 @@ void CanvasItem::OnCreated() { Area(); }
 
 // Also before its object was ever active.
 Rectangle& CanvasItem::Area() const {
-  if (const auto there = Object().Get<Rectangle>()) return *there;
-  Rectangle& made = Object().Add<Rectangle>();
-  made.SetSizeDelta(OwnSize());
-  return made;
+  if (!area_) area_ = Object().Get<Rectangle>();
+  if (!area_) {
+    area_ = Object().Add<Rectangle>();
+    area_->SetSizeDelta(OwnSize());
+  }
+  return *area_;
 }
 
 // ---- canvases

@@ -36,7 +36,7 @@ struct FieldOf<Anchors> : PlainCopy {
 
 // Gives its object a size, and keeps it where its anchors are while the parent changes. The "at" of its object in a
 // file is the anchored place: from the anchors to the pivot.
-class Rectangle : public Component {
+class Rectangle final : public Component {
  public:
   void OnCreated() override;
   void OnNewParent(Keep keep) override;
@@ -104,12 +104,15 @@ class CanvasItem : public Component {
   virtual Box Bounds() const { return Area().Bounds(); }  // what it draws, in its canvas's world
   virtual float Sunk() const { return 0; }                // pressed down so far, with all that is on it
   virtual Vec2 OwnSize() const { return {100, 100}; }     // of its rectangle when the scene gives it none
+
+ private:
+  mutable Ref<Rectangle> area_;
 };
 
 // Over everything, sorted by `order` among its kind; or seen by the main camera, sorted with the pictures. Its objects'
 // places in the world are pixels of the screen in the first case, and places like all others in the second.
 // A canvas inside another is drawn in its turn, unless it has an order of its own. Switched off it hides what is on it.
-class Canvas : public Drawn {
+class Canvas final : public Drawn {
  public:
   void OnCreated() override;
   void Fields(FieldList& f) override {
@@ -168,13 +171,13 @@ class Canvas : public Drawn {
 void DrawCanvases(Painter& painter);
 
 // Fingers reach what is on the canvas, as far as the next raycaster below. Switched off, new presses pass through.
-class CanvasRaycaster : public Raycaster {
+class CanvasRaycaster final : public Raycaster {
  public:
   void Find(Vec2 screenPoint, std::vector<Hit>& hits) override;
 };
 
 // For everything on and below its object.
-class CanvasGroup : public Component {
+class CanvasGroup final : public Component {
  public:
   void Fields(FieldList& f) override {
     f("alpha", alpha)("catchesFingers", catchesFingers)("ignoresParents", ignoresParents);
@@ -186,7 +189,7 @@ class CanvasGroup : public Component {
 };
 
 // Shows, and lets fingers reach, only what lies inside of its rectangle.
-class RectangleMask : public Component {};
+class RectangleMask final : public Component {};
 
 // ---- tweens; ended by KillTweens(object) like all moves
 Tween MoveAnchoredTo(Ref<SceneObject> object, Vec2 place, float seconds);

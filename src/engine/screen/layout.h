@@ -34,7 +34,7 @@ void AskForLayout(Ref<SceneObject> object);  // in this frame
 void LayOutNow(Ref<SceneObject> object);     // with all that is below it
 
 // Says what its object wants, against what its picture or text would say.
-class LayoutElement : public Component, public HasWish {
+class LayoutElement final : public Component, public HasWish {
  public:
   void Fields(FieldList& f) override {
     f("ignored", ignored)("minWidth", width.min)("preferredWidth", width.preferred)("flexibleWidth", width.flexible);
@@ -130,7 +130,7 @@ class Grid : public LayoutGroup {
 };
 
 // Gives its own rectangle the size that its content prefers.
-class FitContent : public Component {
+class FitContent final : public Component {
  public:
   void OnEnabled() override { AskForLayout(Object()); }
   void Fields(FieldList& f) override { f("width", width)("height", height); }
