@@ -102,9 +102,8 @@ bool IsAnyBundleOfEpisodeDownloaded(const std::string& episode) {
          std::ranges::any_of(StoriesData::GetStoryHeaders(episode), isAnythingThere);
 }
 bool IsGameHaveAnyAudioLocalizationsDownloaded(const std::string& episode, int gameIndex) {
-  return std::ranges::any_of(*LocalizationData::s_availableLocalizations, [&](const auto& language) {
-    return !LocalizationData::IsBuiltInLanguage(language.LanguageCode) &&
-           GameAudioData::IsGameAudioBundleCached(episode, gameIndex, language.LanguageCode);
+  return std::ranges::any_of(LocalizationData::GetLocalizationIDs(), [&](const std::string& id) {
+    return engine::IsPackCached(GameAudioData::BundleOf(episode, gameIndex, id).CachedName());
   });
 }
 bool IsGameBundleCached(const std::string& episode, int gameIndex) {

@@ -42,9 +42,8 @@ void ClearGameBundleCache(const std::string& episode, int gameIndex) {
 }
 
 void DeleteGameAllLocalizationAudio(const std::string& episode, int gameIndex) {
-  for (const auto& language : *LocalizationData::s_availableLocalizations)
-    BundleDeleteService::ClearBundleCache(
-        catalogue::GameAudioData::BundleOf(episode, gameIndex, language.LocalizationID).CachedName());
+  for (const std::string& id : LocalizationData::GetLocalizationIDs())
+    BundleDeleteService::ClearBundleCache(catalogue::GameAudioData::BundleOf(episode, gameIndex, id).CachedName());
 }
 
 void ClearGameAudioBundleCache(const std::string& episode, int gameIndex, const std::string& localizationID) {

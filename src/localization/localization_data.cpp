@@ -45,4 +45,10 @@ std::string GetLanguageCodeFromLocalizationID(const std::string& localizationID)
   return language ? language->LanguageCode : "";
 }
 
+std::set<std::string> GetLocalizationIDs() {
+  std::set<std::string> ids;
+  for (const LocalizationLanguageData& language : *s_availableLocalizations) ids.insert(language.LocalizationID);
+  return ids;
+}
+
 }  // namespace localization::LocalizationData

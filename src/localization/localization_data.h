@@ -5,6 +5,7 @@
 // "english".
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,7 @@ bool IsLocalizationAvailable(const std::string& languageCode);
 std::string GetLocalizationID(const std::string& languageCode);
 std::string GetCurrentLocalizationID();
 std::string GetLanguageCodeFromLocalizationID(const std::string& localizationID);  // the first one; empty for none
+std::set<std::string> GetLocalizationIDs();  // of all that are offered: many languages share one
 
 }  // namespace LocalizationData
 }  // namespace localization
