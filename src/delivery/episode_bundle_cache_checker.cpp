@@ -178,6 +178,7 @@ Task<> EpisodeBundleCacheChecker::DownloadCheckSumJsonAsync() {
 void EpisodeBundleCacheChecker::OnCheckSumDownloaded(const std::string& text) try {
   const CheckSums now = ReadCheckSums(text, "the list");
   if (now.empty()) return Log("SERVER CHECK SOME LENGTH IS 0");
+  if (ReadData(localCheckSumPath_) == text) return CompareCheckSumFiles(now, now);  // nothing to write
   const auto before = ReviewLocalCheckSumFile();
   if (WriteData(localCheckSumPath_, before ? WithUnlisted(*ReadData(localCheckSumPath_), now, text) : text))
     Log("CHECK SUM UPDATED FROM SERVER");
