@@ -5,6 +5,7 @@
 // Times are those that the processor worked on the thread that makes the frames, so that a busy machine changes little.
 // What draws in software works on threads of its own: on a phone the graphics card does that.
 #include <epoxy/gl.h>
+#include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -23,6 +24,8 @@
 #include <thread>
 #include <vector>
 
+#include "catalogue/app_data_handler.h"
+#include "catalogue/games_data.h"
 #include "engine/machine/content.h"
 #include "engine/machine/device.h"
 #include "engine/machine/files.h"
@@ -200,9 +203,17 @@ void ShowWindow() {
   Answer({PeakMegabytes()});
 }
 
-void ShowMenu() {
+void ShowMenu(int times) {  // each row of the catalogue stands there so many times
+  // What draws in software takes a whole screen of memory for each frame. Given back to the system, it costs more than
+  // the rest of the frame, or nothing, by chance.
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
   Stage stage;
   World& world = stage.world;
+  catalogue::AppDataHandler::OnCatalogueRead->Add([times] {
+    auto& rows = *catalogue::GamesData::CategoriesData;
+    const auto once = rows;
+    for (int i = 1; i < times; ++i) rows.insert(rows.end(), once.begin(), once.end());
+  });
   stage.Open("IntroScene");
   constexpr double kFrame = 1.0 / 60, kLatest = 60;
   int menuFrames = 0;  // it blocks touches itself from its first one on
@@ -225,7 +236,12 @@ void ShowMenu() {
     world.Step(kFrame);
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
   }
-  Answer({waited, worked, worst, PeakMegabytes()});
+  const double megabytes = PeakMegabytes();
+  constexpr int kFrames = 300;
+  const double atRest = Milliseconds([&] {
+    for (int i = 0; i < kFrames; ++i) world.Step(kFrame);
+  });
+  Answer({waited, worked, worst, megabytes, atRest / kFrames});
 }
 
 // Plays with a wild finger for a while, and answers how long the longest frame was at work.
@@ -283,6 +299,8 @@ void BenchmarkMenu() {
   Tell("  its longest frame", menu[2], 150, "ms");
   std::printf("a bare window: %.0f MB, the menu: %.0f MB\n", bare, menu[3]);
   Tell("the menu, more than a bare window", menu[3] - bare, 60, "MB");
+  Tell("a frame of the menu at rest", menu[4], 4, "ms");
+  Tell("  with ten times the rows, in times of that", Ask("--menu", "10")[4] / menu[4], 3, "");
 }
 
 std::vector<std::string> Games(const std::vector<std::string>& words) {
@@ -341,7 +359,7 @@ int Act(const std::string& what, const std::string& about) {
   SetDataFolder(std::filesystem::temp_directory_path() / "benchmark_data");
   if (what == "--start") ShowFirstFrame();
   else if (what == "--window") ShowWindow();
-  else if (what == "--menu") ShowMenu();
+  else if (what == "--menu") ShowMenu(about.empty() ? 1 : std::stoi(about));
   else PlayGame(about);
   std::fflush(nullptr);
   _exit(0);  // what it takes to end is no part of this
