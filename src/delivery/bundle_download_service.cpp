@@ -181,8 +181,8 @@ void BundleDownloadService::ActionOnBundleDownloadFailed(const BundleRef& record
 }
 
 bool BundleDownloadService::IsLookedAt(const BundleData& record) const {
-  return IsLoadRequired(record) || World::Now().ActiveScene() == toolkit::Constants::s_mainMenu ||
-         *s_recommendationsShownBy;
+  const bool isWaitedFor = IsLoadRequired(record) && !bundles.IsBundleLoaded(record.Name);
+  return isWaitedFor || World::Now().ActiveScene() == toolkit::Constants::s_mainMenu || *s_recommendationsShownBy;
 }
 
 void BundleDownloadService::FailCurrentDownload(BundleData& record) {

@@ -74,8 +74,13 @@ Task<> EpisodeBundleDownloadService::ReloadCurrentGamePack(Item game, Told onPac
 Task<> EpisodeBundleDownloadService::LoadBundlePack(Item item, Progress progressUpdateCallback, Told onPackLoadFinished,
                                                     Told onPackLoadFailed, bool loadReccomendedGame) {
   const std::string key = MenuItemUtils::GetItemKey(item);
-  if (GetLoadingPack(item))
-    co_return Log("[EpisodeBundleDonwloadService]: Pack is already loading, skipping duplicates");
+  if (const auto waiting = GetLoadingPack(item)) {
+    if (!MenuItemUtils::IsOnDevice(item))
+      co_return Log("[EpisodeBundleDonwloadService]: Pack is already loading, skipping duplicates");
+    // Others have brought its files, and it may wait a long time. When its turn comes, nobody hears of it.
+    waiting->ActionWhenPackLoaded = {};
+    RemovePackFromLoadingList(item);
+  }
 
   BundleProcessor& bundles = _bundleDownloadService->bundles;
   const std::vector<std::string> names = EpisodeUtils::GetBundleNameList(item);

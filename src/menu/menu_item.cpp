@@ -133,7 +133,7 @@ void MenuItem::OnClickAction(bool isMainIconClicked) {
       }
       return IsDownloading() ? PlayClick() : ProcessClick(isMainIconClicked);
     default:  // what has come since it was last looked at opens with the next tap
-      return before == State::ToDownload || IsDownloading() ? PlayClick() : ProcessClick(isMainIconClicked);
+      return before == State::ToDownload ? PlayClick() : ProcessClick(isMainIconClicked);
   }
 }
 

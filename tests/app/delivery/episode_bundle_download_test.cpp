@@ -366,6 +366,18 @@ TEST_F(EpisodeBundleDownload, AStoryAndItsGamesShareWhatTheyFetch) {
   errors.clear();  // the damaged ones
 }
 
+TEST_F(EpisodeBundleDownload, WhatOthersHaveBroughtOpensOnceThoughItsOwnPackStillWaits) {
+  server.mode = Mode::Stalls;
+  LoadGame("bees", 1);
+  LoadGame("ants", 2);
+  WriteData("episodes/ants_2-scene/0.pack", ZipOf({{"episodes/ants/game2/scene.json", R"({"objects": []})"}}));
+  LoadGame("ants", 2);  // a story goes on with it
+  WaitUntil([&] { return finished == 1; });
+  server.mode = Mode::Works;
+  WaitUntil([&] { return !service->Object().Get<BundleDownloadService>()->IsQueueActive(); });
+  EXPECT_EQ(finished, 2) << "the bees, and this one once";
+}
+
 Task<> TakeASecond(BundleRef, CancelToken run) { co_await Seconds(1, run); }
 
 TEST_F(EpisodeBundleDownload, APackComesRightBehindTheBundleInProgress) {

@@ -128,20 +128,22 @@ TEST_F(CardsTest, AGameOfAnEarlierVersionShowsThatItIsFetchedAnew) {
 }
 
 TEST_F(CardsTest, AGameThatItsStoryHasBroughtOpens) {
-  MenuItem& card = Card(2);
+  server.Put("ants/ants_3.scene", ZipOf({{"episodes/ants/game3/scene.json", R"({"objects": []})"}}));
   server.mode = ContentServer::Mode::Stalls;
-  Tap(Badge(card));
+  MenuItem &first = Card(1, -400), &card = Card(2), &newest = Card(3, 400);
+  for (MenuItem* one : {&first, &card, &newest}) Tap(Badge(*one));
   Wait(1);
   WriteData("episodes/ants_2-scene/0.pack", ZipOf({{"episodes/ants/game2/scene.json", R"({"objects": []})"}}));
   card.DefineMenuItemState(true);  // the child comes back to the page
   EXPECT_EQ(card.CurrentState(), State::ToPlay);
-  Tap(card);  // but its own pack still waits
-  EXPECT_FALSE(*MenuItem::s_touchBlocked);
-  server.mode = ContentServer::Mode::Works;
-  WaitUntil([] { return !(*EpisodeBundleDownloadService::Instance)->GetLoadingPack({ItemType::Game, "ants", 2}); });
-  Wait(1);
-  Tap(card);
+  Tap(card);  // though its own pack still waits behind another one
   WaitUntil([&] { return world->ActiveScene() == "Game2"; });
+
+  world->TellPause(true);
+  Device().network = Network::None;
+  world->TellPause(false);
+  Wait(1);
+  EXPECT_EQ(ShownAlert(), nullptr) << "the open game lacks nothing";
 }
 
 TEST_F(CardsTest, TheBadgeFetchesAndNoMore) {
