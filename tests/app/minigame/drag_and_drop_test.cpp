@@ -286,6 +286,17 @@ TEST_F(DragAndDropTest, ASecondFingerTakesOverUnlessItRestsOnASlot) {
   ExpectRests(apple, {0, -3});
 }
 
+TEST_F(DragAndDropTest, AFingerThatCameTooEarlyTakesItsPieceOnceItMay) {
+  world.Step();
+  board->BlockTouch(true);
+  const int finger = Press({-6, -3});
+  Move(finger, {-5, -2});
+  EXPECT_EQ(Place(banana), (Vec2{-6, -3}));
+  board->BlockTouch(false);
+  Move(finger, {-4, 0});
+  EXPECT_NEAR(Distance(Place(banana), {-4, 0}), 0, 1e-3f);
+}
+
 TEST_F(DragAndDropTest, CanBeTakenAgainOnItsWayHomeAndWhileItShakes) {
   world.Step();
   Drag({-6, -3}, {3, -1});
