@@ -1,6 +1,6 @@
 #include "play_test.h"
 
-#include "engine/physics/colliders.h"
+#include "episodes/friendship/game1/game.h"
 
 namespace friendship::game1 {
 namespace {
@@ -9,7 +9,7 @@ using namespace minigame;
 class FriendshipBuildingTest : public PlayTest {
  protected:
   void Begin() { Open("episodes/friendship/game1/scene"); }
-  bool TouchIsOn() { return Get<PhysicsRaycaster>("camera").IsOn(); }
+  bool TouchIsOn() { return Get<FriendshipGame1>("game").isOpen; }
   void WaitForTask(const std::string& line) {
     WaitUntil([&] { return spoken.size() > 0 && spoken.back() == line && TouchIsOn(); });
   }
@@ -57,9 +57,12 @@ TEST_F(FriendshipBuildingTest, EveryFloorIsHelpedOnTheWayToTheRoof) {
   Move(finger, Vec2{0, -2}, 0.2f);
   Lift(finger);
 
+  WaitForLine("bright");
+  finger = Press("shutter-way/high");  // while he still speaks
   WaitForTask("shutter-down");
   Picture("bright");
-  Drag("shutter-way/high", "shutter-way/low");
+  Move(finger, "shutter-way/low");
+  Lift(finger);
   WaitForLine("shutter-down-done", 5);  // it runs on by itself
   EXPECT_LT(Height("house/3/shutter"), -0.2f);
   Picture("asleep");

@@ -80,9 +80,8 @@ class FriendshipGame2Controller : public CommonGameClass {
   void ProgressBar();             // a goal, at this moment
   Routine CountDown(float time);  // from the kick until it is judged
   Task<> Final();
-  void EnableTouch(bool enable) { _physics2DRaycaster->SetOn(enable); }
 
-  Ref<PhysicsRaycaster> _physics2DRaycaster;
+  bool isOpen = false;  // the ball can be taken
   Ref<GoalTrigger> coll;
   Ref<Trajectory> trajectory;
   Ref<Ball> ball;

@@ -13,7 +13,7 @@ class FriendshipFootballTest : public PlayTest {
   void Begin() { Open("episodes/friendship/game2/scene"); }
 
   bool CanKick() {
-    return Get<PhysicsRaycaster>("camera").IsOn() && Get<CircleCollider>("ball").IsOn() &&
+    return Get<FriendshipGame2Controller>("game").isOpen && Get<CircleCollider>("ball").IsOn() &&
            Get<Sprite>("ball").Alpha() == 1;
   }
 
@@ -37,11 +37,13 @@ class FriendshipFootballTest : public PlayTest {
 TEST_F(FriendshipFootballTest, ThreeGoalsWinTheCup) {
   Begin();
   Picture("start");
-  Drag("ball", Vec2{3, 0});  // too early: the friend is still speaking
+  const int early = Press("ball");  // the friend is still speaking
+  Move(early, Vec2{3, 0});
   EXPECT_EQ(Where("ball"), Where("spot"));
-
-  Kick({-1, 1});
-  Wait(6.1f);
+  WaitUntil([&] { return CanKick(); });
+  Move(early, Where("ball") + Vec2{-1, 1});
+  Lift(early);
+  Wait(6.6f);
   Picture("missed");
   EXPECT_EQ(spoken.size(), 3u) << "a word of comfort";
 
