@@ -60,6 +60,7 @@ Task<> woodworkGame1::NextRound(ClipPtr audioClip) {
   PlayVoiceOver(tasks.at(static_cast<std::size_t>(_round)));
   isCheck = true;
   Open();
+  hint.Restart();  // it counts from the moment the tool is asked for
 
   const Pose pose = PoseOf(Asked()->name);
   _shelf = MakeObject(Asked()->name);
