@@ -27,7 +27,7 @@ class IdleHint {
   bool anyFinger = false;            // on the glass, also one that rests, hides the hand and puts the count back
 
   void Start(Callback<> show);  // from the beginning, whatever it did before
-  void Takes(float seconds);    // said by `show`: the hand is on its way for so long, and the count begins after that
+  void Takes(float seconds);    // the hand, or what it shows, is on its way for so long. Then the count begins
   void Restart();               // the hand is hidden, the count begins anew. On or off stays as it was
   void Stop();                  // the same, and off
   bool IsOn() const { return !run_.IsOver(); }

@@ -46,6 +46,7 @@ Task<> ConstructorGame3::Introduction() {
     if (number == 0) {
       co_await Seconds(0.5f);
       FlyIn(pieces, {0, ActionsUtils::GetScreenSizeInWorld().y}, sounds->AppearSoundEffect);
+      hint.Takes(1);  // it counts once all have come
     }
     co_await NextPlaced();
     if (AllArePlaced()) break;
