@@ -18,6 +18,7 @@ class ZumelGame2Controller : public DragToPlace<CommonGameClass> {
   void OnDestroyed() override {}  // nobody hears that this scene has gone
 
   void OnPointerDown(Pointer& finger) override;
+  void OnPointerUp(Pointer& finger) override;
   Task<> Settle(Piece piece, Slot slot) override;
 
   std::vector<Ref<ZumelGame2Candle>> _candles;
