@@ -65,7 +65,7 @@ class BundleDownloadService : public engine::Component {
 
   std::shared_ptr<ZelkCDNSettings> settings_ = std::make_shared<ZelkCDNSettings>();
   engine::Ref<QueueManager> queue_;
-  std::map<std::string, std::weak_ptr<void>> fetchers_;  // by file, as long as they are at it
+  std::map<std::string, std::weak_ptr<void>> fetchers_;  // by file; expired when nobody fetches it
 };
 
 }  // namespace delivery
