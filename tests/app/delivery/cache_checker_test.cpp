@@ -137,7 +137,7 @@ TEST_F(CacheChecker, AFaultyListCostsNothing) {
 // A list that came later would delete what was fetched meanwhile, even the game that is being played.
 TEST_F(CacheChecker, AsksOnceAStartWhateverComes) {
   server.Put("checksum.json", "[" + Ants(Scenes("ants_1", "a")) + "]");
-  for (const Network network : {Network::None, Network::Local}) {
+  for (const Network network : {Network::Local, Network::None}) {  // what is given up may still reach the server late
     Device().network = network;
     server.mode = ContentServer::Mode::Refuses;
     MakeObject("checker").Add<EpisodeBundleCacheChecker>().Init({.UrlFromS3 = server.url});
