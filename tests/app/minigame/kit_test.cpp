@@ -72,7 +72,7 @@ constexpr const char* kFruits = R"({"objects": [
 {"name": "orchard/apple", "at": [-7, 0], "BoxCollider": {"size": [1, 1]}},
 {"name": "orchard/pear", "at": [7, 0], "BoxCollider": {"size": [1, 1]}},
 {"name": "game/fruits"},
-{"name": "game/fruits/apple", "at": [-4, -3], "angle": 20, "BoxCollider": {"size": [1, 1]}},
+{"name": "game/fruits/apple", "at": [-4, -3], "angle": 20, "Sprite": {"order": 5}, "BoxCollider": {"size": [1, 1]}},
 {"name": "game/fruits/pear", "at": [0, -3], "BoxCollider": {"size": [1, 1]}},
 {"name": "game/fruits/plum", "at": [4, -3], "BoxCollider": {"size": [1, 1]}},
 {"name": "game/baskets"},
@@ -127,9 +127,13 @@ TEST_F(KitTest, PiecesFindTheirPlacesWithOneWrongDropOnTheWay) {
   Open("fruits");
   auto& game = Get<FruitGame>("game");
   Drag("fruits/apple", "baskets/pear");
-  Wait(3);
+  Wait(0.8f);
+  EXPECT_EQ(Get<Sprite>("fruits/apple").order, game.rules.heldOrder - 1)
+      << "on its way home it passes before the others";
+  Wait(2.2f);
   ExpectAt("fruits/apple", {-4, -3});
   EXPECT_NEAR(Object("fruits/apple").Angle(), 20, 0.01f);
+  EXPECT_EQ(Get<Sprite>("fruits/apple").order, 5);
   Drag("fruits/apple", Vec2{-4, 0});
   Wait(3);
   Drag("fruits/apple", "baskets/apple");

@@ -21,7 +21,6 @@ BabyToothPuzzle::BabyToothPuzzle() {
            .winner = Winner::Right,
            .heldScale = 1,
            .heldOrder = 100,
-           .homeOrder = 20,
            .placedOrder = 20,
            .settleSeconds = 0.2f,
            .hand = {.anyPiece = true, .whileHeld = true, .appears = 0.5f, .moves = 1}};

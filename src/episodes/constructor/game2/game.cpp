@@ -16,7 +16,6 @@ ConstructorGame2::ConstructorGame2() {
   rules = {.snaps = {0.1f, Span::HalfScreen},
            .takes = {0.3f, Span::HalfScreen},
            .winner = Winner::Wrong,
-           .homeOrder = 20,
            .settleSeconds = 0.2f,
            .hand = {.anyPiece = true, .onPictures = true, .moves = 1.5f}};
 }

@@ -15,7 +15,6 @@ const Registered<ConstructorGame3> kGame("constructor.game3/ConstructorGame3");
 ConstructorGame3::ConstructorGame3() {
   rules = {.snaps = {0.1f, Span::HalfScreen},
            .takes = {0.3f, Span::HalfScreen},
-           .homeOrder = 20,
            .wobble = {.angles = {15, -15, 0}},
            .settleSeconds = 0.2f,
            .hand = {.moves = 1.5f}};

@@ -17,7 +17,6 @@ EmotionGame1::EmotionGame1() {
            .snaps = {0.2f, Span::Screen},
            .refuses = {0.4f, Span::HalfScreen},
            .heldOrder = 200,
-           .homeOrder = 200,
            .home = {.seconds = 1}};
 }
 

@@ -16,7 +16,6 @@ EmotionGame2::EmotionGame2() {
   rules = {.fit = Fit::PartOfTag,
            .takes = {0.15f, Span::Screen},
            .heldOrder = kShown,
-           .homeOrder = kShown,
            .wobble = {.addsUp = true},
            .hand = {.whileHeld = true}};
 }
@@ -36,7 +35,7 @@ void EmotionGame2::StartGame() {
   rules.home.seconds = Distance(Object().Position().XY(), _position->Position().XY()) / 5;
   for (const Piece& item : pieces) {
     item->SetPosition(_position->Position());
-    HomeOf(item);
+    HomeOf(item).order = kShown;
     item->SetPosition(_startBoxPosition->Position());
     item->SetActive(false);
   }

@@ -39,7 +39,6 @@ ExerciseGame2::ExerciseGame2() {
            .refuses = {0.15f, Span::HalfScreen},
            .heldScale = 1.4f,
            .heldOrder = 100,
-           .homeOrder = 10,
            .placedOrder = 20,
            .home = {.speed = {15, Span::Unit}},
            .settleSeconds = 0.2f,

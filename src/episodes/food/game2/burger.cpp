@@ -20,7 +20,6 @@ FoodGame2Mini2::FoodGame2Mini2() {
            .refuses = {0.2f, Span::Screen},
            .heldScale = kScaleOnShelf + 0.05f,
            .heldOrder = 200,
-           .homeOrder = 200,
            .wobble = {.seconds = {0.1f, 0.2f, 0.1f}},
            .home = {.speed = {10, Span::Unit}}};
   isOpen = false;
@@ -119,11 +118,6 @@ Verdict FoodGame2Mini2::Judge(Piece part, Slot) {
 bool FoodGame2Mini2::MayTake(Piece) { return PlacedCount() + 1 < static_cast<int>(_items.size()); }
 
 void FoodGame2Mini2::Touched() { HintController::HideHint(); }
-
-void FoodGame2Mini2::CameHome(Piece part) {
-  SetOrderOfAll(part, 5);
-  StartHint();
-}
 
 void FoodGame2Mini2::ShowHint() {
   for (std::size_t i = 0; i < _items.size(); ++i) {

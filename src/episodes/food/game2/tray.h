@@ -19,7 +19,6 @@ class FoodGame2Mini1 : public DragToPlace<CommonGameClass> {
   bool MayTake(Piece food) override;
   void Taken(Piece) override { PlaySoundEffect(_getSoundEffect); }
   void Refused(Piece, Slot) override { PlaySoundEffect(_wrongSoundEffect); }
-  void CameHome(Piece food) override { SetOrderOfAll(food, kOrder); }
   Task<> Settle(Piece food, Slot tray) override;
 
   Ref<SceneObject> _shelf, _shelfPlace, _shelfPlaceStore, _tray, _trayPosition;
@@ -32,7 +31,6 @@ class FoodGame2Mini1 : public DragToPlace<CommonGameClass> {
   ClipPtr _getSoundEffect, _objectPutSoundEffect, _wrongSoundEffect, _shelfAppearSound, _appearSoundEffect;
 
  private:
-  static constexpr int kOrder = 5;
   std::vector<Piece>& Now() { return _itemIterations.at(_numberIteration - 1); }
   Task<> EnableShelf(bool canShowShelf);
   Task<> NextIteration();

@@ -12,7 +12,6 @@ FriendsDayGame3::FriendsDayGame3() {
            .takes = {0.16f, Span::Screen},
            .heldScale = 1,
            .heldOrder = 11,
-           .homeOrder = 11,
            .wobble = {.addsUp = true},
            .home = {.speed = {5, Span::Unit}},
            .whileWobbling = Blocked::Everything,

@@ -22,7 +22,6 @@ class GameController : public DragToPlace<CommonGameClass> {
   void Refused(Piece, Slot) override;
   void Missed(Piece) override { StartIdleHint(); }
   Task<> GoHome(Piece piece, CancelToken caught) override;
-  void CameHome(Piece piece) override { SetOrderOfAll(piece, HomeOf(piece).order); }
   Task<> Settle(Piece piece, Slot) override;
   void Touched() override {}  // see `idleHint_`
   void ShowHint() override {}

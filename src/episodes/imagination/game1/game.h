@@ -26,7 +26,6 @@ class ImaginationGame1 : public DragToPlace<CommonGameClass> {
   bool MayTake(Piece piece) override { return piece->Get<ImaginationGame1Item>()->HasAppeared(); }
   Verdict Judge(Piece piece, Slot slot) override;
   void Taken(Piece piece) override;
-  Task<> GoHome(Piece piece, CancelToken caught) override;
   Task<> Settle(Piece piece, Slot slot) override;
   void ShowHint() override;
 

@@ -20,7 +20,6 @@ class ImaginationGame1Item : public Component {
 
   Tween AppearItemInShelf();
   void ApplySlotRotationAndScale();  // as large as in the picture
-  void ApplyShelfRotationAndScale(float homeAngle);
   bool HasAppeared() const { return hasAppeared_; }
 
   Ref<Sprite> _sprite;

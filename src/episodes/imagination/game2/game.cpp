@@ -19,7 +19,6 @@ ImaginationGame2::ImaginationGame2() {
            .takes = {0.2f, Span::HalfScreen},
            .swell = kSwollen / kRest - 1,
            .heldScale = kRest,
-           .homeOrder = 100,
            .whileWobbling = Blocked::Piece,
            .whileFlyingHome = Blocked::Piece,
            .hand = {.onPictures = true, .whileHeld = true}};  // all of them stand on their points

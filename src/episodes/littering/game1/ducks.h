@@ -18,7 +18,6 @@ class LitteringGame1Mini3 : public DragToPlace<> {
 
   void Moved(Piece piece) override;
   void Missed(Piece piece) override { CheckForOrder(piece); }
-  void CameHome(Piece piece) override { SetOrderOfAll(piece, 50); }
   void ShowHint() override;
 
  private:

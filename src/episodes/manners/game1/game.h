@@ -21,7 +21,6 @@ class MannersGame1 : public DragToPlace<CommonGameClass> {
   Verdict Judge(Piece book, Slot shelf) override;
   void Taken(Piece book) override;
   void Missed(Piece) override { PlaySoundEffect(_returnBook); }
-  Task<> GoHome(Piece book, CancelToken caught) override;
   Task<> Settle(Piece book, Slot shelf) override;
 
  private:

@@ -28,7 +28,6 @@ PillowGame3::PillowGame3() {
            .refuses = {0.7f, Span::Slot},
            .winner = Winner::Nearest,
            .heldOrder = 100,
-           .homeOrder = 1,
            .placedOrder = 1,
            .home = {.speed = {1, Span::HalfScreen}},
            .hand = {.whileHeld = true}};

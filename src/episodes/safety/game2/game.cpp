@@ -19,7 +19,6 @@ constexpr float kSecondsOfAStep = 1.5f;  // at least, from one turn of the banda
 SafetyGame2::SafetyGame2() {
   rules = {.refuses = {0.15f, Span::Screen},
            .heldOrder = 200,
-           .homeOrder = 20,
            .home = {.speed = {10, Span::Unit}},
            .whileWobbling = Blocked::Piece,
            .hand = {.whileHeld = true}};

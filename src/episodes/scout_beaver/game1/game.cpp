@@ -12,7 +12,6 @@ ScoutBeaverGame1::ScoutBeaverGame1() {
            .takes = {0.6f, Span::Piece},
            .heldScale = 1,
            .heldOrder = 1000,
-           .homeOrder = 1000,
            .wobble = {.about = 0},
            .hand = {.anyPiece = true, .whileHeld = true, .moves = 1.5f}};
 }

@@ -17,7 +17,6 @@ class ScoutBeaverGame1 : public DragToPlace<CommonGameClass> {
 
   void Touched() override {}  // the hint counts on while a piece is drawn about
   void Taken(Piece piece) override;
-  void CameHome(Piece piece) override { SetOrderOfAll(piece, HomeOf(piece).order); }
   Task<> Settle(Piece piece, Slot slot) override;
 
   Ref<Animator> finalAnimationAnimator;

@@ -16,6 +16,7 @@ ScoutBeaverGame4Mini2::ScoutBeaverGame4Mini2() {
   rules = {.snaps = {0.1f, Span::Slot},
            .takes = {0.5f, Span::Slot},
            .heldScale = 1,
+           .homeOrder = 40,
            .home = {.seconds = 0.5f},
            .hand = {.anyPiece = true, .moves = 1.5f}};
 }

@@ -41,7 +41,6 @@ class ShoppingGame2 : public DragToPlace<CommonGameClass> {
 
   Verdict Judge(Piece coin, Slot till) override;
   void Refused(Piece coin, Slot till) override;
-  void CameHome(Piece coin) override { SetOrderOfAll(coin, HomeOf(coin).order); }
   Task<> Settle(Piece coin, Slot till) override;
 
   std::vector<Purchase> purchases;
