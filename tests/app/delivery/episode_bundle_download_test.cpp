@@ -69,6 +69,7 @@ TEST_F(EpisodeBundleDownload, AGameIsFetchedOnceAndThenOpenedFromTheDevice) {
   Device().network = Network::None;
   const double before = world->Time();
   LoadGame("ants", 2);
+  service->LoadGamePack("ants", 2, {}, {}, {});  // a child taps on: what is opening goes on
   WaitUntil([&] { return finished == 3; });
   EXPECT_GE(world->Time() - before, 1) << "a pause between two bundles";
   EXPECT_TRUE(HasContent("episodes/ants/game2/scene.json"));
