@@ -132,12 +132,11 @@ void FlexibleGrid3in1Adjuster::Fields(FieldList& f) {
   f("paddings", _paddings);
 }
 
-void FlexibleGrid3in1Adjuster::OnStart() { _paddings = PaddingsAbove(Object(), _paddings); }
-
 void FlexibleGrid3in1Adjuster::UpdateLayout() {
   const float ratio = ScreenUtils::GetAspectRatio();
   const int columns = IsHorizontal() || ratio <= 1.7f ? 3 : ratio <= 2.5f ? 2 : 1;
   if (!Object().Parent()) return;
+  _paddings = PaddingsAbove(Object(), _paddings);
   Grid& grid = *Object().Get<Grid>();
   const float room = WidthAbove(*this, 1) - _paddings;
   float highest = 0;

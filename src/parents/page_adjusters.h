@@ -40,7 +40,6 @@ class Grid2in1Adjuster : public toolkit::Adjuster {
 class FlexibleGrid3in1Adjuster : public toolkit::Adjuster {
  public:
   void Fields(engine::FieldList& f) override;
-  void OnStart() override;
   void UpdateLayout() override;
 
  private:
