@@ -19,7 +19,7 @@ using engine::Json;
 
 namespace {
 
-const fs::path kGame = "src/episodes/sea/game2";
+const fs::path kGame = "src/episodes/sea/game2", kFilm = "src/episodes/sea/films/video-part-1.json";
 const fs::path kProgram = fs::read_symlink("/proc/self/exe").replace_filename("content");  // built beside the tests
 
 class ContentTest : public testing::Test {
@@ -46,6 +46,12 @@ class ContentTest : public testing::Test {
   void Write(const fs::path& file, const std::string& text) {
     fs::create_directories((project_ / file).parent_path());
     WriteFile(project_ / file, text);
+  }
+
+  void WriteFilm(const std::string& seconds) {
+    Write(kFilm, R"({"background": "pictures/sky", "cast": [], "steps": [{"pause": )" + seconds + "}]}");
+    Write("content/pictures/sky.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>");
+    Write("content/figures/heroes.json", "{}");
   }
 
   pid_t Start() {
@@ -145,13 +151,24 @@ TEST_F(ContentTest, PacksHaveTheNamesThatTheAppAsksFor) {
   EXPECT_NE(episode()["game_audios"], before["game_audios"]);
 }
 
+TEST_F(ContentTest, FamiliesKeepAFilmUntilItLooksOtherwise) {
+  const auto list = [&] { return ReadFile(project_ / "build" / kServerFolder / "checksum.json"); };
+  WriteFilm("0.1");
+  ASSERT_EQ(Run(), 0) << Output();
+  const std::string before = list();
+  EXPECT_NE(before.find("sea_1_1080p"), std::string::npos) << before;
+  WriteFilm("0.10");
+  ASSERT_EQ(Run(), 0) << Output();
+  EXPECT_EQ(list(), before) << "it was only written otherwise";
+  WriteFilm("0.5");
+  ASSERT_EQ(Run(), 0) << Output();
+  EXPECT_NE(list(), before);
+}
+
 TEST_F(ContentTest, AMistakeIsToldWithItsFileAndStopsNothingElse) {
-  const fs::path film = "src/episodes/sea/films/video-part-1.json";
-  Write(film, R"({"background": "pictures/sky", "cast": [], "steps": [{"pause": 0.1}]})");
-  Write("content/pictures/sky.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>");
-  Write("content/figures/heroes.json", "{}");
+  WriteFilm("0.1");
   for (const fs::path& file :
-       {kGame / "scene.json", kGame / "voices.en.json", fs::path("content/sounds/ding.json"), film}) {
+       {kGame / "scene.json", kGame / "voices.en.json", fs::path("content/sounds/ding.json"), kFilm}) {
     const std::string right = ReadFile(project_ / file);
     Write(file, "{\"half\": ");
     EXPECT_EQ(Run(), 1) << file;
