@@ -360,7 +360,7 @@ class Film {
     static const PictureRef shadow = LoadPicture("pictures/shapes/shadow");
     Vec2 at = role.place.At(now_);
     const Vec2 ground = Lerp(role.place.from, role.place.to, 0.5f);
-    if (role.place.high > 0) at.y = std::min(at.y, ground.y);
+    if (role.place.high > 0 && !role.place.IsOver(now_)) at.y = std::min(at.y, ground.y);
     if (!role.isHero) at.y += 0.15f * scale;  // the pictures of things end a little above their lower edge
     const float width = role.isHero ? 0.0075f * scale : 0.005f * scale;
     canvas.Draw(shadow, {width, 0, 0, width * 0.8f, at.x, at.y}, kWhite.WithAlpha(alpha));
