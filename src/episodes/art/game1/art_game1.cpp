@@ -32,16 +32,26 @@ Task<> ArtGame1::PlayRounds() {
     co_await listOfGames[activeGameID]->StartGame();
     OnGameCompleted();
     React();
-    if (activeGameID + 1 == listOfGames.size()) Celebrate(rig);  // he has caught it, and reacts
+    if (IsLast()) Celebrate(rig);  // he has caught it, and reacts
     co_await PlayVoiceOver(outros[activeGameID]);
-    if (activeGameID + 1 == listOfGames.size()) break;
+    if (IsLast()) break;
     co_await Seconds(1);
     rig->ClearSlot(kHand);
     listOfGames[activeGameID]->Object().SetActive(false);
     listOfGames[++activeGameID]->Object().SetActive(true);
+    ThrowBack();
     PlayVoiceOver(tasks[activeGameID]);
   }
   co_await StopGame();
+}
+
+// He throws it to where the next throw begins.
+void ArtGame1::ThrowBack() {
+  thrown->Object().SetPosition(*rig->BoneInWorld("far-hand"));
+  thrown->SetAlpha(1);
+  JumpTo(thrown->Object(), listOfGames[activeGameID]->draggableObject->Position(), 1.5f, 1, 1).Then([this] {
+    FadeTo(thrown, 0, 0.5f);
+  });
 }
 
 void ArtGame1::OnGameCompleted() {
@@ -54,7 +64,8 @@ void ArtGame1::React() {
   const bool isSecond = activeGameID == 1;
   rig->SetPart(kHand, caught);
   PlaySoundEffect(isSecond ? soundAction2 : soundAction1);
-  AnimateRig(rig, {isSecond ? "action2" : "action1", isSecond ? "idle2" : "idle1"}, kBodyTrack, kLoop);
+  const char* then = isSecond ? "idle2" : "idle1";
+  AnimateRig(rig, {isSecond ? "action2" : "action1", IsLast() ? "fun" : then}, kBodyTrack, kLoop);
 }
 
 // ---- the panel, above the upper edge until the game has been told
@@ -75,7 +86,7 @@ Task<> ArtGame1::StopGame() {
 }
 
 void ArtGame1::Fields(FieldList& f) {
-  f("listOfGames", listOfGames)("rig", rig)("caught", caught)("intro", intro);
+  f("listOfGames", listOfGames)("rig", rig)("caught", caught)("thrown", thrown)("intro", intro);
   f("soundAction1", soundAction1)("soundAction2", soundAction2)("tasks", tasks)("outros", outros);
   f.Child("progress-panel", progressPanel);
 }

@@ -17,6 +17,7 @@ class ArtGame1 : public CommonGameClass {
   std::vector<Ref<ArtGameMini1>> listOfGames;  // all but the first one are inactive
   Ref<Actor> rig;                              // who catches the frisbee
   PictureRef caught;                           // the frisbee in his hand
+  Ref<Sprite> thrown;                          // and on its way back
   Ref<SceneObject> progressPanel;              // a mark for each round, with its emblem below
   std::shared_ptr<CommonGameSounds> _commonGameSounds = CommonGameSounds::Usual();
   ClipPtr soundAction1, soundAction2, intro;
@@ -24,6 +25,8 @@ class ArtGame1 : public CommonGameClass {
 
  private:
   Task<> PlayRounds();
+  bool IsLast() const { return activeGameID + 1 == listOfGames.size(); }
+  void ThrowBack();
   void OnGameCompleted();
   void React();
   Task<> ShowPanel();
