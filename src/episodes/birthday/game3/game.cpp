@@ -13,6 +13,7 @@ static const Registered<ZumelBdayGame3> kGame("birthday.game3/ZumelBdayGame3");
 constexpr const char* kHand = "bone3";
 constexpr int kPraised = 3, kLast = 7;    // rounds
 constexpr float kLastStepSeconds = 1.3f;  // he dances it to its end
+constexpr float kKeyInHand = 0.45f;       // of its size on the board
 
 static Ref<BezierTracing> TracingOf(Ref<SceneObject> shape) { return shape->Child(1)->Get<BezierTracing>(); }
 
@@ -35,9 +36,10 @@ Task<> ZumelBdayGame3::Introduction() {
 }
 
 void ZumelBdayGame3::MoveKeyToTargetPos() {
+  ScaleTo(keySprite->Object(), kKeyInHand, 0.5f).Ease(Ease::InOutCubic);
   MoveTo(keySprite->Object(), keyTargetPos, 0.5f).Ease(Ease::InOutCubic).Then([this] {
     skeletonAnimation->SetPart(kHand, "key");
-    skeletonAnimation->Play(0, "hold", kLoop);
+    skeletonAnimation->Play(0, "reach", kLoop);
     FadeTo(keySprite, 0, 0.3f).Then([key = keySprite] { key->Object().SetActive(false); });
   });
 }
@@ -84,7 +86,7 @@ void ZumelBdayGame3::React(const std::string& shape) {
   for (const Reaction& reaction : reactions) {
     if (!shape.starts_with(reaction.kind)) continue;
     skeletonAnimation->Play(0, reaction.move);
-    skeletonAnimation->Queue(0, "hold", kLoop);
+    skeletonAnimation->Queue(0, "reach", kLoop);
     PlaySoundEffect(keySound);
   }
 }
@@ -109,7 +111,6 @@ Task<> ZumelBdayGame3::FinalAction() {
   Appear(drawn, CommonGameSounds::Usual()->AppearSoundEffect);
   const Task<int> said = PlayVoiceOver(outro);
   co_await Seconds(kLastStepSeconds);
-  skeletonAnimation->Play(0, "hold-fun", kLoop);  // the key stays in his hand
   Celebrate();
   co_await said;
   EndGame();
