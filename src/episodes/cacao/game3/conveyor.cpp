@@ -42,6 +42,7 @@ void CacaoGame3Mini1::ShowEffects(bool canShow) {
 
 Task<> CacaoGame3Mini1::SetupConveyer() {
   ShowEffects(true);
+  brosker->Play(0, "idle-sad", kLoop);
   effectOnController->Play("thunder-in");
   co_await Seconds(1);
   smokeOnController->Object().SetActive(true);
@@ -61,6 +62,7 @@ Task<> CacaoGame3Mini1::ShowCurrentStage() {
 
   co_await Seconds(1);
   PlaySoundEffect(conveyerMovingSound);
+  brosker->Play(0, "idle", kLoop);
   conveyerAnimator->Play("track-1");
   co_await Seconds(conveyerAnimator->ClipSeconds("track-1"));
   co_await Stage("butter", coco_step_1, butterSound);
