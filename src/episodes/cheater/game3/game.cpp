@@ -135,6 +135,7 @@ void CheaterGame3::PlaceFinish() {
     item->SetActive(false);
   }
   finish_->SetLocalPosition(Vec2{next->LocalPosition().x, finish_->LocalPosition().y});
+  FadeTo(finish_->Get<Sprite>(), 1, 0.3f);
 }
 
 void CheaterGame3::RecycleHurdles() {
