@@ -57,7 +57,6 @@ Task<> ChristmasStarGame3::StartRound() {
   PlaySoundEffect(Sounds().GameAppearSound);
   co_await Appear(shadowLayer, 0.5f);
   for (const auto& shadow : slots) Appear(shadow, 0.4f);
-  co_await Seconds(0.4f);
   for (const auto& object : std::vector(pieces)) co_await Appear(object, 0.4f);
   PlayVoiceOver(_gameVoices.TaskRoundVoice);
   co_await all;
