@@ -1,6 +1,7 @@
 // The little dino's things go to their places on the stone, where their shapes wait for them.
 #pragma once
 
+#include "engine/screen/figure_actor.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
 
@@ -24,6 +25,7 @@ class DinoChickGame3 : public DragToPlace<CommonGameClass> {
   std::vector<Ref<SceneObject>> finalTransforms;  // where the pieces go in the end, in their order
   Ref<SceneObject> nextSceneObject;               // none: the game ends
   Ref<SceneObject> flags;                         // hung up for the party at the end
+  Ref<Actor> dino;                                // who is glad of its things
   ClipPtr silhouetteAppearSound, objetAppearSound, hideObjectSound, finalSound;
   ClipPtr intro, task, outro;
 
