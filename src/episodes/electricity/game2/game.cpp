@@ -25,6 +25,7 @@ ElectricityGameTwo::ElectricityGameTwo() {
   rules = {.takes = {0.15f},
            .heldScale = 1,
            .heldOrder = 30,
+           .homeOrder = 30,
            .home = {.speed = {10, Span::Unit}, .ease = Ease::Default},
            .hand = {.anyPiece = true, .whileHeld = true, .appears = 0.5f}};
 }
