@@ -2,6 +2,7 @@
 
 #include "episodes/exercise/game3/tracing.h"
 #include "minigame/actions_utils.h"
+#include "minigame/extensions.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace exercise::game3 {
@@ -60,6 +61,7 @@ Task<> ExerciseGame3::Trace(std::vector<Moving> parts) {
   const int end = currentRound + static_cast<int>(parts.size());
   for (const Moving& moving : parts) {
     moving.part->Child(0)->SetActive(true);
+    SetOpacity(moving.part->Child(0), 0, true);  // until it fades in
     co_await Seconds(0.1f);
     moving.part->Child(0)->Get<ExerciseGame3Tracing>()->StartGame(
         [=, this](float progress, float diffProgress) { OnProgress(moving, progress, diffProgress); },
