@@ -81,7 +81,6 @@ class FriendshipGame1 : public CommonGameClass, public TakesTouch {
   bool isDrag = false, _dragBlock = false;
   Task<> coast_;  // of a shutter that was let go
   IdleHint hint_;
-  Once isOpened_;  // the barrier
 };
 
 }  // namespace friendship::game1
