@@ -70,6 +70,7 @@ void GameItem::PlayLevitatingAnimation() {
 // It swings from a point near its upper edge. The pivot takes over its place among the things, which are found by it.
 void GameItem::PlayShakingAnimation() {
   SceneObject& item = _item->Object();
+  FinishTweens(item);  // the turn that its drop began would leave it leaning
   if (_shadow) _shadow->Object().SetParent(item);
   const int index = item.SiblingIndex();
   SceneObject& pivot = MakeObject("ShakingPivot", item.Parent());
