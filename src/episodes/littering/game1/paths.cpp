@@ -28,7 +28,9 @@ Task<> LitteringGame1Mini2::Play() {
   hint.Start([this] { PathHintController::ShowHintInPath(draggableObject, InWorld()); });
 
   co_await isSwept;
+  isOpen = false;
   hint.Stop();
+  FadeTo(bezierPointersOnUI.back(), 0, 0.1f);  // the last paper: no point comes after it
   PlaySoundEffect(sounds->ObjectPutSoundEffect);
   co_await Seconds(0.5f);
   FadeTracing(0, 0.2f);
