@@ -16,7 +16,6 @@ class LitteringGame3Controller : public CommonGameClass {
 
   std::vector<Ref<LitteringGame4>> games;  // all but the first one are inactive
   Ref<Actor> rig;
-  std::vector<Ref<SceneObject>> inBasket;  // what looks out of it, a piece more after each round
   std::vector<Ref<SceneObject>> inMeadow;  // what comes when all is clean
   ClipPtr introVO, introVO2, introAgainVO, taskVO, outroVO, outroVO2;
   std::vector<ClipPtr> complimentVO;  // after all rounds but the last
