@@ -58,6 +58,7 @@ TEST_F(NightGame2Test, APieceGoesHomeFromAWrongPlaceAndAnIdleChildIsShownWhatToD
   EXPECT_FALSE(hand.IsWorking());
 
   LightCandles("left");
+  Wait(1);  // it has come up
   const Piece sun = Object("left/sun");
   const Vec2 home = sun->Position().XY();
   Drag(sun, "left-half/pumpkin");
