@@ -45,7 +45,7 @@ class PillowGame1Controller : public CommonGameClass {
   std::vector<FortPlace> Places() const { return rounds[_raund].places->GetBelow<PillowGame1Highlight>(); }
   Task<> NextRaund();
   Task<> FillShelf(bool isNew);
-  void DellShelf();
+  Task<> DellShelf();
   Task<> HandleGameCompleted();
   void HintSiluet();
   void LookUnder();  // the held piece

@@ -34,7 +34,11 @@ TEST_F(PillowGame1Test, AFortIsBuilt) {
   Fill("pillows", {"1", "2", "3", "4"});
   WaitFor("blankets");
   Picture("blankets");
-  Fill("blankets", {"highlight_back", "highlight_left", "highlight_right"});
+  Fill("blankets", {"highlight_back"});
+  Drag("fort/blankets/highlight_back", "fort/blankets/highlight_left");
+  Wait(1.2f);
+  EXPECT_TRUE(In("fort/blankets/highlight_left")) << "it can be taken out again";
+  Fill("blankets", {"highlight_back", "highlight_right"});
   WaitFor("toys");
   Picture("toys");
   Fill("toys", {"1", "2", "3"});
