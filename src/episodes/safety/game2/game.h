@@ -33,7 +33,7 @@ class SafetyGame2 : public DragToPlace<CommonGameClass> {
   Task<> Finish();
 
   Ref<Actor> _pexoRig;
-  std::string _startIdle, _idle1part, _round1Action, _idle2part, _finalAction;  // his moves
+  std::string _startIdle, _idle1part, _round1Action, _idle2part, walk, _finalAction;  // his moves
   Ref<SceneObject> _part1, _part2, _coldValve, _hotValve, _background, _backgroundPositionPart2;
   Ref<SceneObject> _firstAid, _firstAidPlace, _bubble;
   Ref<Sprite> waterStream, soreSpot;
