@@ -31,8 +31,8 @@ Task<> ShelfController::Show() {
 }
 
 Task<> ShelfController::Hide() {
+  _tapHint->StopHint();  // the hand would stay behind, over the sand
   co_await Slide(ShelfOutSound, StartPosition);
-  _tapHint->StopHint();
 }
 
 Task<> ShelfController::Slide(ClipPtr sound, Vec2 to) {
