@@ -13,6 +13,8 @@ int ValueOf(Piece coin) { return std::stoi(coin->tag); }
 ShoppingGame2::ShoppingGame2() {
   rules = {.snaps = {1, Span::Inside},
            .refuses = {1, Span::Inside},
+           .swell = 0.05f / 1.3f,
+           .heldScale = 1.3f,
            .heldOrder = 200,
            .homeOrder = 10,
            .home = {.ease = Ease::Default},
