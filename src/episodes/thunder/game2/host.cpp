@@ -42,6 +42,7 @@ Task<> ThunderGame2::StartNextStage() {
     co_return;
   }
   co_await FadeTo(imageForTransition, 1, 0.5f);
+  co_await Seconds(0.5f);
   Now().object->SetActive(false);
   ++stageId;
   Now().object->SetActive(true);
