@@ -5,7 +5,6 @@
 // Times are those that the processor worked on the thread that makes the frames, so that a busy machine changes little.
 // What draws in software works on threads of its own: on a phone the graphics card does that.
 #include <epoxy/gl.h>
-#include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -137,6 +136,8 @@ std::vector<double> Ask(const std::string& what, const std::string& about = "") 
         if (end != kAnswer) close(end);
       // What a machine without a screen and loudspeakers complains about; and the app's own notes.
       if (!std::freopen("/dev/null", "w", stdout) || !std::freopen("/dev/null", "w", stderr)) _exit(1);
+      // What draws in software takes much memory anew, and some systems hand out each small page slowly.
+      setenv("GLIBC_TUNABLES", "glibc.malloc.hugetlb=1", 1);
       execl("/proc/self/exe", "benchmark", what.c_str(), about.c_str(), nullptr);
       _exit(1);
     }
@@ -204,9 +205,6 @@ void ShowWindow() {
 }
 
 void ShowMenu(int times) {  // each row of the catalogue stands there so many times
-  // What draws in software takes a whole screen of memory for each frame. Given back to the system, it costs more than
-  // the rest of the frame, or nothing, by chance.
-  mallopt(M_TRIM_THRESHOLD, 256 << 20);
   Stage stage;
   World& world = stage.world;
   catalogue::AppDataHandler::OnCatalogueRead->Add([times] {
