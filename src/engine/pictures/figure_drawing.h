@@ -68,7 +68,7 @@ class FigureDrawing {
   int FindSlot(const std::string& name) const;
 
   // "own" is what the figure wears at home, "bare" nothing, "base-shirt" and "base-pants" its own clothes one by one,
-  // and each garment is one: "boots", "blue-boots". Several at once: "own+coat+hat". None when nobody knows one of them.
+  // and each garment is one: "boots", "blue-boots". Several at once: "own+boots". None when nobody knows one of them.
   virtual const FigureSkin* FindSkin(const std::string& name) const;
 
   // Makes the pixels for the figure as it stands and for its faces. `scale`: the largest at which it will be shown.
