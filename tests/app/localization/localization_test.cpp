@@ -1,6 +1,8 @@
 // Which language the app takes, keeps and offers, and whether every text in it can be read.
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "app/step_for.h"
 #include "engine/base/log.h"
 #include "engine/machine/content.h"
@@ -166,11 +168,15 @@ TEST_F(LocalizationTest, TheListAppliesTheLastTappedLanguageWhenItsPageGoes) {
     std::vector<const char*> taps;
     const char* code;
     int told;
-  } cases[] = {
-      {{}, "fr", 0}, {{"French"}, "fr", 0}, {{"German", "Thai", "Japanese"}, "ja", 1}, {{"German", "French"}, "fr", 0}};
+    bool closesTheApp = false;
+  } cases[] = {{{}, "fr", 0},
+               {{"French"}, "fr", 0},
+               {{"German", "Thai", "Japanese"}, "ja", 1},
+               {{"German", "French"}, "fr", 0},
+               {{"German"}, "de", 1, true}};
   for (const auto& c : cases) {
     preferences::DeleteAll();
-    Launch run("fr", true);
+    std::optional<Launch> run(std::in_place, "fr", true);
     int told = 0;
     LanguagesSelector::s_onLanguageSelected->Add([&] { ++told; });
     SceneObject& page = Copy(*LoadAsset<Template>("templates/LanguagesSelector"), FindByName("canvas"));
@@ -189,8 +195,12 @@ TEST_F(LocalizationTest, TheListAppliesTheLastTappedLanguageWhenItsPageGoes) {
       EXPECT_EQ(lit(), name);
       EXPECT_EQ(Languages::Current().name, "French");
     }
-    Destroy(page);
-    StepFor(0.1);
+    if (c.closesTheApp) {
+      run.reset();
+    } else {
+      Destroy(page);
+      StepFor(0.1);
+    }
     EXPECT_EQ(told, c.told);
     EXPECT_EQ(preferences::Text("app-language-code"), c.code);
     EXPECT_EQ(preferences::Has("language-selector-used-code-fr"), c.told == 1);
