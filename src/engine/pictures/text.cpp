@@ -108,6 +108,7 @@ Marked ReadMarks(const std::string& text) {
       i += quote + 2;
     } else if (rest.starts_with("</link>")) {
       close(link);
+      close(alpha);
       i += 7;
     } else if (int value = 0; rest.starts_with("<alpha=#") && rest.size() > 10 && rest[10] == '>' &&
                               std::from_chars(&rest[8], &rest[8] + 2, value, 16).ptr == &rest[8] + 2) {

@@ -106,11 +106,14 @@ TEST(TextTest, FindsTheLinkUnderAPoint) {
     EXPECT_EQ(LayOut(plain, {})->Visible(), plain);
 }
 
-TEST(TextTest, AlphaHoldsUntilTheNextMark) {
+TEST(TextTest, AlphaHoldsUntilTheNextMarkOrALinksEnd) {
   const TextRef text = LayOut("MMMM<alpha=#00>MMMM<alpha=#80>MMMM", {});
   const double full = Covered(*text, 0, 0.33), none = Covered(*text, 0.35, 0.65), half = Covered(*text, 0.67, 1);
   EXPECT_LT(none, full * 0.01);
   EXPECT_NEAR(half / full, 0.5, 0.03);
+
+  const TextRef link = LayOut("MMMM<link=\"a\"><alpha=#00>MMMM</link>MMMM", {});
+  EXPECT_NEAR(Covered(*link, 0.67, 1) / Covered(*link, 0, 0.33), 1, 0.03);
 }
 
 // A Hebrew wide letter and a narrow one: which side is which tells the order.
