@@ -50,6 +50,7 @@ TEST_F(DeviceTest, AsksTheSystemUnlessATestSaysOtherwise) {
   }
   Device().installedApps = {"org.example.other"};
   EXPECT_TRUE(LaunchApp("org.example.other"));
+  EXPECT_TRUE(IsAppInstalled(Device().appIdentifier));
   EXPECT_FALSE(LaunchApp("org.example"));
 }
 
