@@ -15,6 +15,8 @@ using namespace engine;
 
 class Catcher {
  public:
+  static constexpr float kSpeed = 20;  // world units in a second
+
   // `finger` in pixels. The component runs the way, in place of the one before.
   void SlideTo(Vec2 finger, Component* runner, Ref<SceneObject> thing, Ref<Sprite> picture) {
     const float x = ClampToScreenBounds(Camera::Main()->ToWorld(finger).x, picture);
@@ -24,7 +26,6 @@ class Catcher {
   void Stop() { way_.Stop(); }
 
  private:
-  static constexpr float kSpeed = 20;  // world units in a second
   static float ClampToScreenBounds(float x, Ref<Sprite> picture) {
     const float middle = Camera::Main()->Object().Position().x;
     const float room = Camera::Main()->HalfView().x - picture->Bounds().Size().x / 2;

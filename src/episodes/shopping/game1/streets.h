@@ -11,7 +11,7 @@ using namespace minigame;
 class ShoppingGame1NavAgent : public FingerWalker {
  public:
   void StartHappyAnimation() override;
-  void LookAhead();  // to the right, where the next map lies
+  void LookAhead() { Turn(1); }  // to the right, where the next map lies
 };
 
 class ShoppingGame1Road : public Component {
