@@ -11,6 +11,7 @@
 #include "engine/screen/input.h"
 #include "minigame/common_game_class.h"
 #include "minigame/kit/drag_to_place.h"
+#include "minigame/kit/gait.h"
 #include "minigame/kit/latest_finger.h"
 #include "minigame/kit/path_tracing.h"
 #include "minigame/kit/steps.h"
@@ -73,6 +74,7 @@ constexpr const char* kFruits = R"({"objects": [
 {"name": "orchard/pear", "at": [7, 0], "BoxCollider": {"size": [1, 1]}},
 {"name": "game/fruits"},
 {"name": "game/fruits/apple", "at": [-4, -3], "angle": 20, "Sprite": {"order": 5}, "BoxCollider": {"size": [1, 1]}},
+{"name": "game/fruits/apple/leaf", "Sprite": {"order": 7}},
 {"name": "game/fruits/pear", "at": [0, -3], "BoxCollider": {"size": [1, 1]}},
 {"name": "game/fruits/plum", "at": [4, -3], "BoxCollider": {"size": [1, 1]}},
 {"name": "game/baskets"},
@@ -128,8 +130,7 @@ TEST_F(KitTest, PiecesFindTheirPlacesWithOneWrongDropOnTheWay) {
   auto& game = Get<FruitGame>("game");
   Drag("fruits/apple", "baskets/pear");
   Wait(0.8f);
-  EXPECT_EQ(Get<Sprite>("fruits/apple").order, game.rules.heldOrder - 1)
-      << "on its way home it passes before the others";
+  EXPECT_EQ(Get<Sprite>("apple/leaf").order, game.rules.heldOrder - 1) << "on its way home it passes before the others";
   Wait(2.2f);
   ExpectAt("fruits/apple", {-4, -3});
   EXPECT_NEAR(Object("fruits/apple").Angle(), 20, 0.01f);
@@ -252,6 +253,7 @@ TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {
 
   Drag("fruits/apple", "baskets/pear");
   Wait(0.2f);  // it still wobbles
+  EXPECT_LT(Get<Sprite>("apple/leaf").order, game.rules.heldOrder) << "it may cover what is taken next";
   const int finger = Press("fruits/apple");
   Move(finger, Vec2{2, 0});
   const int other = Press("fruits/pear");  // a second finger takes nothing
@@ -388,6 +390,22 @@ TEST_F(KitTest, AHeroLikesToBeTapped) {
   }
 }
 
+TEST_F(KitTest, AHeroWalksWithASlowFingerButNotWithOneThatOnlyTrembles) {
+  for (const float speed : {0.5f, 0.0f}) {
+    Gait gait;
+    int walked = 0, turned = 0;
+    for (int frame = 0; frame < 180; ++frame) {
+      Wait(0);
+      const float time = static_cast<float>(frame) / 60;
+      const bool getsOn = gait.MakesStep({speed * time + 0.1f * std::sin(30 * time), 0}, 3);
+      turned += getsOn && gait.Side() != 1;
+      walked += frame >= 60 && gait.Walks();
+    }
+    EXPECT_EQ(walked, speed > 0 ? 120 : 0);
+    EXPECT_EQ(turned, 0);
+  }
+}
+
 TEST_F(KitTest, AThoughtOpensPartByPart) {
   Open("fruits");
   auto& bubble = Get<ThoughtBubble>("bubble");
@@ -498,6 +516,20 @@ TEST_F(KitTest, ACartFollowsTheFingerAlongItsPath) {
   const int other = Press("cart");
   for (int i = 1; i <= 10; ++i) Move(other, at(0.05f * static_cast<float>(i)), 0.1f);
   EXPECT_GT(road.Progress(), 0.4f);
+}
+
+TEST_F(KitTest, ACartGlidesAlongWithASlowFinger) {
+  Open("road");
+  auto& road = Get<PathTracing>("road");
+  road.pointsApart = 1;
+  road.Restart();
+  const Vec2 tail{0, -0.45f};  // which it is held by
+  const int finger = Press(road.InWorld().Vertex(0) + tail);
+  for (int i = 1; i <= 200; ++i) {
+    const Vec2 place = road.InWorld().PointAtTime(0.002f * static_cast<float>(i));
+    Move(finger, place + tail, 0);
+    EXPECT_LT(Distance(place, Object("cart").Position().XY()), 0.3f) << "it stays behind, or hops ahead";
+  }
 }
 
 TEST_F(KitTest, ACartFollowsAFingerThatLeapsOverAnArch) {

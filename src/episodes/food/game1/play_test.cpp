@@ -18,10 +18,11 @@ class FoodGame1Test : public PlayTest {
     auto& way = Way(map);
     Picture("map-" + map);
     const int finger = Press(way.draggableObject);
-    for (int part = 1; part <= 40; ++part) {
+    for (int part = 1; part <= 36; ++part) {
       Move(finger, Beside(way.InWorld(), static_cast<float>(part) / 40), 0.06f);
       if (part == 24) Picture("flies-" + map);
     }
+    Move(finger, "zumel");  // right into his arms
     Lift(finger);
     WaitUntil([&] { return way.IsOver(); });
   }

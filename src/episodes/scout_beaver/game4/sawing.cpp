@@ -16,6 +16,7 @@ ScoutBeaverGame4Mini1::ScoutBeaverGame4Mini1() {
   follows = Follows::Nearest;
   onLift = OnLift::SlidesBack;
   lastPointsAlone = 2;
+  pointsApart = 0.18f;  // it slides back by the height of the screen in a second
 }
 
 void ScoutBeaverGame4Mini1::Fields(FieldList& f) {
