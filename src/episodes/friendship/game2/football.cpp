@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/base/log.h"
+#include "minigame/multi_touch_manager.h"
 
 namespace friendship::game2 {
 
@@ -28,6 +29,7 @@ void FriendshipGame2Controller::Fields(FieldList& f) {
 }
 
 void FriendshipGame2Controller::StartGame() {
+  MultiTouchManager::EnableMultiTouches(true);
   cam = Camera::Main();
   ball->DeactivateRB();
 }

@@ -1,5 +1,4 @@
 #include "play_test.h"
-#include "engine/screen/input.h"
 
 #include "episodes/friendship/game2/football.h"
 
@@ -69,7 +68,6 @@ TEST_F(FriendshipFootballTest, ThreeGoalsWinTheCup) {
 
 TEST_F(FriendshipFootballTest, TheDotsShowTheWay) {
   Begin();
-  Input::Now().multiTouch = true;
   WaitUntil([&] { return CanKick(); });
   const auto& trajectory = Get<Trajectory>("game");
   const int finger = Press("ball"), other = Press("ball");  // the last one aims

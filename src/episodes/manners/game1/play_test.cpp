@@ -54,11 +54,14 @@ TEST_F(MannersGame1Test, AWrongShelfSendsTheBookHomeAndItCanBeCaughtOnItsWay) {
 
 TEST_F(MannersGame1Test, ASecondFingerTakesNothing) {
   Begin();
-  const int first = Press("books/cat-1"), second = Press("books/car-1");
+  const int first = Press("books/cat-1");
+  Wait(1);  // it holds its book still
+  const int second = Press("books/car-1");
   Move({{first, "shelves/cat"}, {second, "shelves/car"}});
   Lift(second);
   Lift(first);
   EXPECT_EQ(game().PlacedCount(), 1);
+  EXPECT_TRUE(game().IsPlaced(Object("books/cat-1")));
 }
 
 TEST_F(MannersGame1Test, AnIdleChildIsShownWhatToDo) {

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "minigame/extensions.h"
 #include "minigame/game_audio_manager.h"
+#include "minigame/multi_touch_manager.h"
 
 namespace manners::game2 {
 namespace {
@@ -21,6 +22,7 @@ MannersGame2::MannersGame2() {
 }
 
 void MannersGame2::StartGame() {
+  MultiTouchManager::EnableMultiTouches(true);
   Shuffle(_wrongItems);
   for (const auto& items : {_rightItems, _wrongItems})
     for (const Piece& item : items) item->SetPosition(Vec2{0, kAboveScreen});

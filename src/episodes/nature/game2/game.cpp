@@ -6,6 +6,7 @@
 #include "episodes/nature/game2/book.h"
 #include "episodes/nature/game2/shelf.h"
 #include "minigame/hint_controller.h"
+#include "minigame/multi_touch_manager.h"
 
 namespace nature::game2 {
 namespace {
@@ -36,6 +37,7 @@ void NatureGame2::Fields(FieldList& f) {
 
 // The white edge of each sticker: its paper once more to every side.
 void NatureGame2::StartGame() {
+  MultiTouchManager::EnableMultiTouches(true);
   constexpr float kStraight = 0.35f, kAcross = 0.25f;
   constexpr Vec2 kSides[] = {{kStraight, 0},     {-kStraight, 0},     {0, kStraight},      {0, -kStraight},
                              {kAcross, kAcross}, {kAcross, -kAcross}, {-kAcross, kAcross}, {-kAcross, -kAcross}};

@@ -2,6 +2,7 @@
 
 #include "minigame/hint_controller.h"
 #include "minigame/kit/first_of.h"
+#include "minigame/multi_touch_manager.h"
 
 namespace pillow::game2 {
 namespace {
@@ -27,6 +28,7 @@ void PillowGame2GameController::Fields(FieldList& f) {
 }
 
 void PillowGame2GameController::StartGame() {
+  MultiTouchManager::EnableMultiTouches(true);
   _shelf->SetAlpha(0);
   for (Round& round : rounds) {
     Shuffle(round.items);
