@@ -52,7 +52,7 @@ TEST_F(AntsGame1Test, TheAntsAreFoundAtTheVeryBottom) {
   Picture("meadow-found");
   WaitForLine("task-burrow");
   Picture("burrow");
-  TapAll("burrow");
+  for (const int number : {4, 3, 2, 1}) TapWhenItCan(Thing("burrow", number));  // the ants pass all others then
   Wait(1);
   Picture("ants");
   Wait(1.6f);
