@@ -24,7 +24,6 @@ class ArtGameMini1 : public PathTracing {
  private:
   Task<> ShowGame();
   Task<> TracingEnded();
-  void SetTouchEnabled(bool enabled);
   void OnTapObject(Ref<SceneObject> obj);
   void StartHint() {
     hint.Start([this] { ShowTheRest(hint); });
