@@ -33,12 +33,16 @@ TEST_F(ColdGame3Test, GermsAreWrappedAndPopped) {
   Lift(finger);
   WaitForLine("task-2");
   Picture("bubbles");
-  for (int germ = 1; germ <= 6; ++germ) {
+  const int slow = Press(Germ(1));
+  Wait(0.6f);  // it wanders on
+  Lift(slow);
+  for (int germ = 2; germ <= 6; ++germ) {
     EXPECT_EQ(finished, 0);
     Tap(Germ(germ));
     Tap(Germ(germ));
   }
   WaitForLine("outro-2");
+  for (const auto& germ : Object("bacteria").GetBelow<FigureSprite>()) EXPECT_FALSE(germ->IsOn()) << "all gone";
   Wait(1);
   Picture("joy");
   WaitUntil([&] { return Object("sparks/1").IsActive(); });
