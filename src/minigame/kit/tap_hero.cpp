@@ -9,6 +9,12 @@ namespace minigame {
 namespace {
 const Registered<TapHero> kTapHero("minigame/TapHero");
 
+// Whoever stopped to wave would glide on.
+bool IsOnHisWay(const Actor& hero) {
+  const std::string move = hero.Resting().move;
+  return move == "walk" || move == "run";
+}
+
 bool TheChildPlays() {
   for (const auto& root : World::Now().Roots())
     for (const auto& part : root->GetBelow<Component>())
@@ -29,7 +35,7 @@ void TapHero::OnStart() {
 void TapHero::OnPointerDown(Pointer&) {
   if (isOpen) onTapped();
   const auto hero = Object().Get<Actor>();
-  if (!isOpen || Time() < readyAt_ || !hero->IsResting()) return;
+  if (!isOpen || Time() < readyAt_ || !hero->IsResting() || IsOnHisWay(*hero)) return;
   if (onlyInPlay && !TheChildPlays()) return;
   readyAt_ = Time() + pauseSeconds;
   hero->React(plays);

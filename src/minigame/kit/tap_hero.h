@@ -1,5 +1,5 @@
-// A hero who is glad to be tapped: a short move, a sound, then he goes on as before. While he does something else, he
-// lets nobody disturb him. All of it stands in the scene:
+// A hero who is glad to be tapped: a short move, a sound, then he goes on as before. While he does something else,
+// or walks, he lets nobody disturb him. All of it stands in the scene:
 //
 //   {"name": "pexo", "Actor": {"figure": "pexo", "plays": "idle"}, "FigureSprite": {},
 //    "minigame/TapHero": {"plays": "fun", "sounds": ["sounds/giggle"], "pauseSeconds": 1.5}}

@@ -381,6 +381,11 @@ TEST_F(KitTest, AHeroLikesToBeTapped) {
   tap.isOpen = false;
   Tap("orchard/pear");
   EXPECT_EQ(tap.sounds.next, 1u);
+  tap.isOpen = true;
+  hero.Play(0, "walk", kLoop);  // he would glide on
+  Tap("orchard/pear");
+  EXPECT_EQ(tap.sounds.next, 1u);
+  hero.Play(0, "idle", kLoop);
 
   tap.isOpen = tap.onlyInPlay = true;
   for (const bool plays : {false, true}) {

@@ -5,7 +5,6 @@
 #include "minigame/actions_utils.h"
 #include "minigame/kit/fade_all.h"
 #include "minigame/kit/pulse.h"
-#include "minigame/kit/tap_hero.h"
 #include "minigame/multi_touch_manager.h"
 
 namespace thunder::game1 {
@@ -55,7 +54,6 @@ void ThunderGame1::SetRigsAnimation(const std::string& animationName, bool loop)
   for (const auto& friendRig : rigs->GetBelow<Actor>()) {
     friendRig->Play(1, animationName, loop);
     if (!loop) friendRig->Queue(1, "idle", kLoop);
-    if (const auto tap = friendRig->Object().Get<TapHero>()) tap->isOpen = animationName != "walk";
   }
 }
 
