@@ -24,6 +24,7 @@ class GravityGame1Mini1 : public Component {
   Task<> Explain();
   void RollByItself();
   Task<> Arrive();
+  void LeadTo(Vec2 finger);
   void StartAgain();
   const Path& Road() const { return road->InWorld(); }
 
