@@ -47,9 +47,14 @@ void LitteringGame1Test::PutStepsInOrder() {
   Picture("steps");
   for (std::size_t i = 0; i < ducks.pieces.size() && ducks.isOpen; ++i) {
     const Vec2 step = ducks.pieces[i]->Position().XY(), place = ducks.slots[i]->Position().XY();
-    if (std::fabs(step.x - place.x) > 0.01f) Drag(step, Vec2{place.x, step.y + 1}, 1);
+    if (std::fabs(step.x - place.x) < 0.01f) continue;
+    const int finger = Press(step);
+    Move(finger, step + Vec2{step.x < place.x ? -0.3f : 0.3f, 1}, 0.2f);  // lifted first, and never quite straight up
+    Move(finger, Vec2{place.x, step.y + 1}, 0.1f);
+    Lift(finger);
     EXPECT_NEAR(ducks.pieces[i]->Position().y, step.y, 0.01f) << "it follows the finger only to the side";
     Wait(0.5f);
+    EXPECT_NEAR(ducks.pieces[i]->Position().x, place.x, 0.01f);
   }
 }
 
