@@ -156,7 +156,7 @@ class EventSystem : public Component {
   void Release(Pointer& pointer);  // release, click, drop, end of drag
   void MoveAndDrag(Pointer& pointer);
   void TakeAway(Pointer& pointer);  // the finger loses what it held: release and end of drag, no click
-  void TakeAwayFromAllBut(int id);
+  void TakeAwayFromAllBut(int id);  // -1: from all
   void Enter(Pointer& pointer, Ref<SceneObject> object);
   void Forget(int id);
   void ProcessTouch(const Touch& touch);

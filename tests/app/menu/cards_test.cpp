@@ -196,6 +196,16 @@ TEST_F(CardsTest, OnlyWhatWasChosenLastOpens) {
   EXPECT_EQ(world->ActiveScene(), "Game2");
 }
 
+TEST_F(CardsTest, AThumbOnAnotherCardOpensNothing) {
+  const MenuItem &first = Card(1), &second = Card(2, 500);
+  const int thumb = Input::Now().PutDown(Middle(first));
+  Wait(0.05);
+  Tap(second);
+  Input::Now().Lift(thumb);
+  WaitUntil([&] { return world->ActiveScene() != "MainMenu"; });
+  EXPECT_EQ(world->ActiveScene(), "Game2");
+}
+
 TEST_F(CardsTest, TapsAreToldFromDragsAndRepetitions) {
   MenuItem& card = Card(1);
   auto& input = Input::Now();

@@ -188,11 +188,11 @@ TEST_F(MainMenuTest, DragsMoveTheRowOrThePage) {
   }
 }
 
-TEST_F(MainMenuTest, ACardThatIsScrolledAwayFromTheThumbOnItStaysShut) {
+TEST_F(MainMenuTest, ACardThatLeavesTheThumbOnItStaysShut) {
   SetGames({{"games_popular", 12}});
   OpenMenu();
   const auto& cards = Row("games_popular").Items();
-  const int thumb = Press(cards[0]->Object()), finger = Press(cards[2]->Object());
+  int thumb = Press(cards[0]->Object()), finger = Press(cards[2]->Object());
   const Vec2 from = cards[2]->Object().Get<Rectangle>()->ToScreen({});
   for (int i = 1; i <= 10; ++i) {
     Input::Now().MoveTo(finger, from - Vec2{40.0f * i, 0});
@@ -200,6 +200,12 @@ TEST_F(MainMenuTest, ACardThatIsScrolledAwayFromTheThumbOnItStaysShut) {
   }
   Lift(thumb);
   Lift(finger);
+  EXPECT_FALSE(MenuItem::IsSomethingOpening());
+
+  thumb = Press(cards[3]->Object());
+  Tap(Menu().TopRow()->GetPageButton(catalogue::PageType::Videos)->Object());
+  WaitUntil([this] { return !Menu().IsTouchBlocked(); }, 2);
+  Lift(thumb);
   EXPECT_FALSE(MenuItem::IsSomethingOpening());
 }
 
