@@ -317,8 +317,9 @@ TEST_F(GalleryTest, GoesRoundInBothDirections) {
 
 TEST_F(GalleryTest, TakesNewContentAtAnyMoment) {
   gallery_->_isScalable = true;
-  gallery_->_images = {Picture("A"), Picture("B")};
+  gallery_->SetContent({Picture("A"), Picture("B")});
   gallery_->Object().SetActive(true);
+  EXPECT_EQ(gallery_->_container->ChildCount(), 4) << "no picture comes twice in a row";
   EXPECT_EQ(gallery_->_container->LocalPosition().x, -540);  // a step as wide as the gallery
   gallery_->Move(1);
   StepFor(0.1);
