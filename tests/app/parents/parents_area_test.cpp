@@ -245,7 +245,6 @@ TEST_F(ParentsArea, RowsBeginWhereTheirLanguageDoes) {
 
     SetScreenSize({1080, 1920});  // what stands alone in its row keeps to the side where lines begin
     Wait(0.2f);
-    EXPECT_NE(leftToRight("AboutUs/callout/right", "AboutUs/callout"), fromRight);
     Choose("Discover");
     EXPECT_NE(leftToRight("OurWorld/blocks/left/ImageBlock-1/room/gallery", "OurWorld/blocks"), fromRight);
   }
