@@ -29,15 +29,12 @@ class Gait {
     time_ = Time();
     return true;
   }
-  void SetOut() {  // the first step may take a moment
-    step_ = {};
-    time_ = Time();
-  }
+  void SetOut() { step_ = {}; }
   bool Walks() const {
     constexpr double kPause = 0.25;  // seconds without a step
     return Time() - time_ < kPause;
   }
-  // Where the last step led: 1 to the right, -1 to the left, 0 straight up or down, or when there was none yet.
+  // Where the last step led: 1 to the right, -1 to the left, 0 straight up or down, or none yet since he set out.
   float Side() const {
     constexpr float kSideways = 0.05f;  // of its length
     return std::abs(step_.x) > kSideways * step_.Length() ? std::copysign(1.0f, step_.x) : 0;

@@ -58,6 +58,11 @@ TEST_F(NightGame1Test, HeStopsWhenTheFingerIsLiftedAndAnIdleChildIsShownTheWay) 
   Wait(1);
   EXPECT_EQ(Object("zumel").Position().XY(), there);
 
+  const int back = Press(start);  // held still behind him
+  Wait(2);
+  EXPECT_LT(Distance(Object("zumel").Position().XY(), start), 0.1f);
+  Lift(back);
+
   const int resting = Press("zumel");
   Wait(13);
   EXPECT_FALSE(Get<Sprite>("hint/hand").IsOn());
