@@ -21,8 +21,8 @@ class CheaterGame2Test : public PlayTest {
     for (std::size_t i = 1; i < points.size() && !tracing.IsOver(); ++i) {
       Move(finger, points[i] + grip, 0.12f);
       if (i != points.size() / 2) continue;
-      const SceneObject &colour = *Object(path + "/masks").Children().back(), &star = Object(path + "/pointer");
-      EXPECT_LT(Distance(colour.Position().XY(), star.Position().XY()) + colour.Scale().x, 1.1f)
+      const auto along = [&](const SceneObject& thing) { return tracing.InWorld().ClosestTime(thing.Position().XY()); };
+      EXPECT_LE(along(*Object(path + "/masks").Children().back()), along(Object(path + "/pointer")) + 0.01f)
           << "the colour comes out from under the star";
       Picture(picture);
     }
