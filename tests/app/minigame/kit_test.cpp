@@ -283,6 +283,13 @@ TEST_F(KitTest, AFingerThatComesAMomentTooEarlyTakesHoldWhenItMay) {
   Lift(finger);
 
   game.isOpen = false;
+  finger = Press("fruits/plum");
+  game.isOpen = true;
+  Move(finger, Vec2{4.15f, -3});
+  EXPECT_FALSE(game.Held()) << "a thumb that rests there only trembles";
+  Lift(finger);
+
+  game.isOpen = false;
   finger = Press("fruits/pear");
   Object("fruits/pear").SetPosition({4, 0});  // it still flies in
   game.isOpen = true;
