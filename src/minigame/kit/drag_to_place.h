@@ -27,7 +27,7 @@
 //   }
 //
 // It stands on an object above the pieces, which have colliders or lie on a canvas. While a piece is held, a second
-// finger takes nothing.
+// finger takes nothing; what it pressed follows it once the first one has let go.
 #pragma once
 
 #include <deque>

@@ -251,6 +251,14 @@ TEST_F(KitTest, APieceCaughtOnItsWayStaysInTheHand) {
   EXPECT_EQ(game.Held(), Ref(Object("fruits/plum")));
   Lift(again);
 
+  const int one = Press("fruits/plum"), two = Press("fruits/plum");
+  Move({{one, Vec2{2, 0}}, {two, Vec2{2, 0}}});
+  Lift(one);
+  Wait(1);
+  Move(two, Vec2{2.05f, 0});
+  ExpectAt("fruits/plum", {4, -3});  // it is home, and leaps to no finger that still rests
+  Lift(two);
+
   Drag("fruits/apple", "baskets/pear");
   Wait(0.2f);  // it still wobbles
   EXPECT_LT(Get<Sprite>("apple/leaf").order, game.rules.heldOrder) << "it may cover what is taken next";
