@@ -542,13 +542,16 @@ TEST_F(KitTest, ACartGlidesAlongWithASlowFinger) {
   Open("road");
   auto& road = Get<PathTracing>("road");
   road.pointsApart = 1;
-  road.Restart();
-  const Vec2 tail{0, -0.45f};  // which it is held by
-  const int finger = Press(road.InWorld().Vertex(0) + tail);
-  for (int i = 1; i <= 200; ++i) {
-    const Vec2 place = road.InWorld().PointAtTime(0.002f * static_cast<float>(i));
-    Move(finger, place + tail, 0);
-    EXPECT_LT(Distance(place, Object("cart").Position().XY()), 0.3f) << "it stays behind, or hops ahead";
+  for (const Vec2 grip : {Vec2{0, -0.45f}, Vec2{0.45f, 0}}) {  // by its tail, or in front
+    road.Restart();
+    const int finger = Press(road.InWorld().Vertex(0) + grip);
+    for (int i = 1; i <= 200; ++i) {
+      const Vec2 place = road.InWorld().PointAtTime(0.002f * static_cast<float>(i));
+      const Vec2 strays{0, 0.2f * std::sin(0.1f * static_cast<float>(i))};
+      Move(finger, place + grip + strays, 0);
+      EXPECT_LT(Distance(place, Object("cart").Position().XY()), 0.3f) << "it stays behind, or hops ahead";
+    }
+    Lift(finger);
   }
 }
 
