@@ -1,6 +1,7 @@
 // Football: the child pulls at the ball, dots show how it will fly, and letting go kicks it. Three goals win the cup.
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "engine/physics/colliders.h"
@@ -103,9 +104,9 @@ class FriendshipGame2Controller : public CommonGameClass {
 
   Ref<Camera> cam;
   int _round = 0;
-  bool isDragging = false;
-  int finger_ = 0;  // the one that aims
-  Vec2 startPoint, force;
+  std::map<int, float> pulls_;  // of the fingers on the ball. It flies when the last one that pulls lets go
+  int finger_ = 0;              // the one of them that aims
+  Vec2 force;
 };
 
 }  // namespace friendship::game2

@@ -70,17 +70,19 @@ TEST_F(FriendshipFootballTest, TheDotsShowTheWay) {
   Begin();
   WaitUntil([&] { return CanKick(); });
   const auto& trajectory = Get<Trajectory>("game");
-  const int finger = Press("ball"), other = Press("ball");  // the last one aims
-  Move({{finger, Vec2{-5, 5}}, {other, Where("ball") + Vec2{3, 2.5f}}});
-  Lift(finger);
-  EXPECT_TRUE(trajectory.dotsParent->IsActive());
+  const int finger = Press("ball"), other = Press("ball"), thumb = Press("ball");
+  const Vec2 pull = Where("ball") + Vec2{3, 2.5f};
+  Move({{finger, pull}, {other, pull}, {thumb, Where("ball") + Vec2{0.15f, 0}}});  // it only rests there, and trembles
   Lift(other);
+  EXPECT_TRUE(trajectory.dotsParent->IsActive());
+  Lift(finger);
   EXPECT_FALSE(trajectory.dotsParent->IsActive());
 
   for (int i = 0; i < 8; ++i) {
     Wait(trajectory.dotSpacing);
     EXPECT_LT(Distance(Where("ball"), trajectory.dotsList[i]->Position().XY()), 0.3f) << "dot " << i;
   }
+  EXPECT_GT(Distance(Where("ball"), Where("spot")), 2);
 }  // and the child leaves while the ball is in the air
 
 TEST_F(FriendshipFootballTest, CanBeLeftBetweenTwoRounds) {
