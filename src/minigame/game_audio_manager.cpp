@@ -19,8 +19,7 @@ Task<int> PlayVoiceOver(ClipPtr defaultClip, CancelToken ct) {
     LogError("[GameAudioManager] There is no clip for this line");
     co_return *s_lastPlayingVoiceId;
   }
-  const ClipPtr localized = LocalizedVoiceManager::GetLocalizedVoice(defaultClip->Name());
-  const ClipPtr clip = localized ? localized : defaultClip;
+  const ClipPtr clip = LocalizedVoiceManager::InLanguage(defaultClip);
   *s_lastPlayingVoiceId = WorldSounds().Play(clip);
   (*OnVoiceOver)(clip);
   co_await Seconds(clip->Seconds(), ct);
@@ -66,6 +65,11 @@ void StopAllSounds() {
 ClipPtr LocalizedVoiceManager::GetLocalizedVoice(const std::string& voiceID) {
   if (localization::LocalizationData::IsDefaultLanguageSelected() || *GameSceneModel::s_isStoryGame) return nullptr;
   return GetLocalizedVoiceFromBundle(voiceID);
+}
+
+ClipPtr LocalizedVoiceManager::InLanguage(const ClipPtr& line) {
+  const ClipPtr localized = GetLocalizedVoice(line->Name());
+  return localized ? localized : line;
 }
 
 ClipPtr LocalizedVoiceManager::GetLocalizedVoiceFromBundle(const std::string& voiceID) {

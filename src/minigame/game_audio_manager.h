@@ -43,6 +43,7 @@ namespace LocalizedVoiceManager {
 // The line of this name in the chosen language; none in the built-in one, inside stories, and when there is no such line.
 ClipPtr GetLocalizedVoice(const std::string& voiceID);
 ClipPtr GetLocalizedVoiceFromBundle(const std::string& voiceID);
+ClipPtr InLanguage(const ClipPtr& line);  // as the child hears it: that line, or else this one
 
 }  // namespace LocalizedVoiceManager
 }  // namespace minigame
